@@ -1,0 +1,39 @@
+# Shared by ./run and ./test: installs what is missing, configures and builds.
+# BUILD=name builds below build/name, so that several people can work beside each other.
+
+packages=(
+    g++ cmake ninja-build ccache pkg-config
+    libcairo2-dev libpango1.0-dev librsvg2-dev libpng-dev libjpeg-dev libwebp-dev fonts-noto-cjk
+    libcurl4-openssl-dev libfmt-dev libjsoncpp-dev libtinyxml-dev libboost-dev libsdl2-dev
+    libgtest-dev libgmock-dev libbenchmark-dev libcpp-httplib-dev libzbar-dev libqrencode-dev
+)
+
+install_missing() {
+    local missing=() package
+    for package in "${packages[@]}"; do
+        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+    echo "Installing ${missing[*]}" >&2
+    local as_root=()
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo >/dev/null || { echo "Please install as root: ${missing[*]}" >&2; exit 1; }
+        as_root=(sudo)
+    fi
+    "${as_root[@]}" apt-get update -qq >&2 &&
+        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2 ||
+        { echo "Could not install ${missing[*]}" >&2; exit 1; }
+}
+
+# build PRESET TARGET...: sets build_dir
+build() {
+    local preset=$1 target targets=()
+    shift
+    for target in "$@"; do targets+=(--target "$target"); done
+    install_missing
+    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 \
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+    build_dir=build/${BUILD:+$BUILD/}$preset
+    [ -f "$build_dir/build.ninja" ] || cmake --preset "$preset" -B "$build_dir" >&2 || exit 1
+    cmake --build "$build_dir" "${targets[@]}" >&2 || exit 1
+}

@@ -1,0 +1,51 @@
+// Text and pictures, for everything that draws: one text engine and one decoder, so that all sizes agree.
+//
+// Pixels are 32-bit BGRA, premultiplied, rows top down, width x 4 bytes per row: Cairo's ARGB32. Colours are 0xAARRGGBB,
+// not premultiplied.
+#pragma once
+
+#include "Windows/Types.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+using cairo_t = struct _cairo;
+
+struct FontSpec {
+    std::wstring face;  // every face becomes our Chinese one
+    float pixels = 12;  // points x 96 / 72 x scale
+    int weight = 400;
+    bool italic = false;
+    bool operator==(const FontSpec&) const = default;
+};
+
+// Rounded up; an empty text still has a line height.
+SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length);
+
+enum class TextAlign { Left, Center, Right };
+
+struct TextBlock {
+    FontSpec font;
+    std::wstring_view text;
+    int width = -1;          // where lines wrap or are cut; -1: no limit
+    bool singleLine = true;  // else lines wrap
+    bool endEllipsis = false;
+    TextAlign align = TextAlign::Left;
+};
+
+SIZE MeasureTextBlock(const TextBlock& block);
+// (x, y) is the left top corner. Alignment needs a width.
+void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double x, double y);
+
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<uint32_t> pixels;
+};
+
+// Goes by content, never by name: PNG, JPEG, WebP, BMP, SVG (drawn at its size x scale). Short, broken or huge data
+// gives false. Any thread.
+bool DecodePicture(const void* data, size_t size, float scale, Picture* out);
+
+// The size alone, without decoding the pixels.
+bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out);

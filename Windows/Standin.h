@@ -1,0 +1,99 @@
+// What the host program, the client's stand-ins and tests ask of the desktop. The module never includes this file.
+#pragma once
+
+#include "Windows/Com.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace Standin {
+
+// The message loop. One order holds for posted messages, tasks and due timers.
+int RunMessageLoop();
+void QuitMessageLoop(int result);  // ends the innermost loop
+size_t PumpMessages();             // handles what is due now and returns the count
+void PostTask(std::function<void()> task);  // any thread; runs on the user-interface thread
+// Asked before a key or mouse message goes to its window, but not inside a modal loop; true: taken.
+void SetMessageFilter(std::function<bool(HWND window, UINT message, WPARAM wParam, LPARAM lParam)> filter);
+
+// The clock. AdvanceClock goes from due time to due time, handles messages after each, and waits until every thread that
+// it woke waits again or has ended.
+void FreezeClock();
+void AdvanceClock(uint32_t ms);
+// For real sockets: pumps until the condition holds, at most ten real seconds. Answers whether it did.
+bool PumpUntil(const std::function<bool()>& condition);
+// Timed waits of worker threads go by the same clock. Answers whether `ready` held before the time was over.
+bool WaitOnClock(const std::function<bool()>& ready, uint32_t ms);
+void WakeClockWaiters();
+
+// The module table.
+using ClassCreator = std::function<HRESULT(REFIID iid, void** out)>;
+void RegisterModule(const wchar_t* fileName, std::map<std::string, void*> exports, std::map<CLSID, ClassCreator> classes);
+void UnregisterModule(const wchar_t* fileName);
+HRESULT CreateFromModule(const wchar_t* fileName, REFCLSID clsid, REFIID iid, void** out);
+void SetProgramPath(const wchar_t* path);
+
+// Monitors; the first one is the primary monitor.
+struct MonitorRecord {
+    RECT area, work;
+    float scale = 1;
+};
+void SetMonitors(std::vector<MonitorRecord> monitors);
+
+// Input to the window under the cursor, the capture holder or the focus.
+void SendMouse(UINT message, POINT screenPoint, int wheel = 0, LPARAM extraInfo = 0);
+void SendKey(UINT message, int key);
+void SendText(const wchar_t* text);  // typed characters
+void SetKeyDown(int key, bool down);
+DWORD DropFiles(HWND window, std::vector<std::wstring> paths);
+
+// System dialogs take their answers from a queue; an empty queue means cancelled, for a message box OK.
+struct DialogAnswer {
+    int button = 1;
+    std::wstring path;
+};
+void AnswerDialog(DialogAnswer answer);
+struct ShownMessageBox {
+    std::wstring text, caption;
+};
+std::vector<ShownMessageBox> TakeMessageBoxes();
+
+// The picture of a window: 32-bit BGRA, premultiplied, rows top down. Its owner paints it on WM_PAINT.
+struct PixelBuffer {
+    int width = 0, height = 0;
+    std::vector<uint32_t> pixels;
+    uint32_t At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
+};
+PixelBuffer* GetWindowPixels(HWND window);  // sized like the window; null for a dead one
+// The part that WM_PAINT must draw; empty afterwards.
+RECT TakeInvalidRect(HWND window);
+// Paints what is marked and puts all visible windows together. The reference holds until the next call.
+const PixelBuffer& ComposeDesktop();
+// The part of the composed picture that changed since the last call.
+RECT TakeChangedRect();
+RECT GetDesktopRect();
+
+struct WindowState {
+    std::wstring className, title;
+    HWND parent{}, owner{};
+    DWORD style{}, exStyle{};
+    RECT rect;
+    BYTE alpha = 255;
+};
+WindowState GetWindowState(HWND window);
+std::vector<HWND> GetWindowOrder();  // top-level windows from the top
+
+struct MessageRecord {
+    UINT message{};
+    WPARAM wParam{};
+    LPARAM lParam{};
+};
+void WatchWindow(HWND window);  // keeps what is posted or sent to it
+std::vector<MessageRecord> TakeMessages(HWND window);
+
+void SetWindowsVersion(DWORD major, DWORD minor, DWORD build);
+void SetFileVersion(const wchar_t* path, DWORD high, DWORD low);
+
+}  // namespace Standin
