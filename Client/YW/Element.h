@@ -1,13 +1,16 @@
 // The element that all others build on: its place in the tree, its size rules, listeners, looks and state.
 //
 // A new kind of control derives from it and overrides what it does itself, mostly MeasureContent, Paint and HandleMessage.
+// Its interface derives virtually from IYWControl, and it adds that to FindOwnInterface. `CComPtr<Element>(new Kind)` makes one.
 #pragma once
 
 #include "Client/YW/Interfaces.h"
 #include "Client/YW/Painter.h"
 #include "Windows/ComObject.h"
 
+#include <initializer_list>
 #include <string>
+#include <utility>
 #include <vector>
 
 class WindowElement;
@@ -17,11 +20,86 @@ public:
     Element();
     ~Element() override;
 
+    // The element behind an interface; null for null.
+    static Element* From(IUnknown* object);
+
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
 
-    // Everything of IYWElement, IYWFrame and IYWControl.
+    HRESULT AddMessageListener(IYWMessageListener* listener) override;
+    HRESULT RemoveMessageListener(IYWMessageListener* listener) override;
+    HRESULT AddPreMessageListener(IYWMessageListener* listener) override;
+    HRESULT RemovePreMessageListener(IYWMessageListener* listener) override;
+    HRESULT AddEventListener(LONG event, IYWEventListener* listener) override;
+    HRESULT RemoveEventListener(LONG event, IYWEventListener* listener) override;
+    HRESULT FireEvent(LONG event, IQKData* data) override;
+    HRESULT CalcSize(LONG cx, LONG cy, SIZE* size) override;
 
-    // For controls. Sizes are layout units.
+    HRESULT Create(IYWElement* parent, IQKData* attributes) override;
+    HRESULT Remove() override;
+    HRESULT Destroy() override;
+    HRESULT GetParent(IYWElement** parent) override;
+    HRESULT GetTopFrame(IYWFrame** top) override;
+    HRESULT FindChild(const wchar_t* name, IYWElement** child) override;
+    HRESULT AddDestroyListener(IYWElementDestroyListener* listener) override;
+    HRESULT RemoveDestroyListener(IYWElementDestroyListener* listener) override;
+    HRESULT GetName(BSTR* name) override;
+    HRESULT SetName(const wchar_t* name) override;
+    HRESULT GetData(IQKData** data) override;
+    HRESULT SetData(IQKData* data) override;
+    HRESULT BeginUpdate() override;
+    HRESULT EndUpdate() override;
+    HRESULT IsInUpdate(BOOL* open) override;
+    HRESULT Repaint(const RECT* area = nullptr) override;
+    HRESULT InvalidateLayout() override;
+    HRESULT Show(int command) override;
+    HRESULT IsHidden(BOOL* hidden) override;
+    HRESULT SetHidden(BOOL hidden) override;
+    HRESULT IsShown(BOOL* shown) override;
+    HRESULT SetEnabled(BOOL enabled) override;
+    HRESULT IsEnabled(BOOL* enabled) override;
+    HRESULT SetFocus() override;
+    HRESULT GetSize(SIZE* size) override;
+    HRESULT SetSize(LONG cx, LONG cy) override;
+    HRESULT SetSizeBound(LONG cx, LONG cy) override;
+    HRESULT SetPosition(LONG x, LONG y) override;
+    HRESULT GetMargin(RECT* margin) override;
+    HRESULT SetMargin(LONG left, LONG top, LONG right, LONG bottom) override;
+    HRESULT SetPadding(LONG left, LONG top, LONG right, LONG bottom) override;
+    HRESULT SetAnchor(const wchar_t* anchor) override;
+    HRESULT SetFillParent(LONG on) override;
+    HRESULT GetAutoWidth(LONG* on) override;
+    HRESULT SetAutoWidth(LONG on) override;
+    HRESULT GetAutoHeight(LONG* on) override;
+    HRESULT SetAutoHeight(LONG on) override;
+    HRESULT SetZOrder(LONG order) override;
+    HRESULT GetScreenRect(RECT* rect) override;
+    HRESULT GetHwnd(HWND* handle) override;
+    HRESULT SetStyleName(const wchar_t* style) override;
+    HRESULT SetBackground(IUnknown* background) override;
+    HRESULT SetTooltip(const wchar_t* text) override;
+    HRESULT SetCursor(const wchar_t* cursor) override;
+    HRESULT SetTakesMouse(LONG on) override;
+    HRESULT SetMouseTransparent(LONG on) override;
+    HRESULT SetOpacity(int alpha) override;
+    HRESULT GetOpacity(int* alpha) override;
+
+    HRESULT AddChild(IYWElement* child, int position) override;
+    HRESULT RemoveChild(IYWElement* child) override;
+    HRESULT GetChildCount(int* count) override;
+    HRESULT GetChildAt(int index, IYWElement** child) override;
+    HRESULT GetLayoutRect(RECT* rect) override;
+    HRESULT GetRectInWindow(RECT* rect) override;
+    HRESULT GetHostHwnd(HWND* handle) override;
+    HRESULT SetLayoutSuspended(LONG on) override;
+    HRESULT UpdateLayout() override;
+    HRESULT LayoutNow() override;
+
+    // The element's own handling, after all listeners. The base turns a click (109) and the pointer's coming and going
+    // (102, 103) into events and a paint message (901) into Paint; call it for what the control does not use up.
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+
+protected:
+    // What a control overrides. Sizes are layout units.
 
     // Natural size of what the element itself shows, without padding and children; -1 = not given.
     virtual SIZE MeasureContent(LONG cx, LONG cy);
@@ -29,6 +107,48 @@ public:
     virtual void PlaceChildren(const RECT& area);
     // Draws between the background and the children.
     virtual void Paint(Painter& painter);
-    // Whether it is a target of the mouse without cursor, tooltip and listeners.
+    // Whether it is a target of the mouse without cursor, tooltip and listeners. Presses then end at it.
     virtual bool HasOwnInput() const;
+    // Typed characters and released keys while it has the focus (WM_CHAR, WM_KEYUP), and the focus itself
+    // (WM_SETFOCUS, WM_KILLFOCUS).
+    virtual void HandleKeyboard(UINT message, WPARAM key);
+    virtual std::wstring GetTooltip() const;
+
+    // What a control uses.
+
+    enum class Effect { None, Repaint, Layout };  // Layout: the natural size may be another, and it repaints
+    // Setters and getters in a line each: `return Change(m_pos, pos, Effect::Repaint)`, `return Give(m_pos, pos)`.
+    // A value that is there already has no effect; a destroyed element answers E_FAIL.
+    template <class T>
+    HRESULT Change(T& member, std::type_identity_t<T> value, Effect effect) {
+        if (m_destroyed) return E_FAIL;
+        if (member == value) return S_OK;
+        member = std::move(value);
+        Apply(effect);
+        return S_OK;
+    }
+    template <class T>
+    HRESULT Give(const T& value, std::type_identity_t<T>* out) const {
+        if (!out) return E_POINTER;
+        if (m_destroyed) return E_FAIL;
+        *out = value;
+        return S_OK;
+    }
+    HRESULT Give(const std::wstring& text, BSTR* out) const;
+    void Apply(Effect effect);
+
+    // Raises an event whose bag holds the values.
+    void RaiseEvent(LONG event, std::initializer_list<std::pair<const wchar_t*, int>> values = {});
+
+    SIZE Size() const { return {Width(m_rect), Height(m_rect)}; }  // as laid out last
+    bool IsPointerInside() const { return m_pointerInside; }       // also over a child
+    bool IsPressed() const;                                        // holds the mouse since a press
+    bool IsEnabledInTree() const;
+    const std::vector<CComPtr<Element>>& Children() const { return m_children; }
+
+private:
+    std::vector<CComPtr<Element>> m_children;
+    RECT m_rect;
+    bool m_pointerInside = false;
+    bool m_destroyed = false;
 };

@@ -1,0 +1,79 @@
+// The functions that the UI framework exports. All on the user-interface thread.
+#pragma once
+
+#include "Client/YW/Interfaces.h"
+
+namespace Util::YW {
+
+// Makes an element or object by class id, the custom controls of loaded modules too. FALSE and null when it cannot.
+BOOL CreateObject(REFCLSID clsid, REFIID iid, void** object);
+
+// The same in a line: `const auto button = Make<IYWButton>();`
+template <class Interface>
+CComPtr<Interface> Make(REFCLSID clsid = Interface::Iid) {
+    CComPtr<Interface> object;
+    CreateObject(clsid, IidOf<Interface>(), object.Out());
+    return object;
+}
+
+// Builds the window or row that a description names, such as "platformxml:ZelvanWnd.xml|HintDlg".
+HRESULT RawCreateYWElementByXtml(const wchar_t* reference, IYWElement** element, IYWElement* parent,
+                                 const wchar_t* resourcePath = nullptr, int reserved = 0);
+
+// Delivers a message to the target before it returns.
+HRESULT DispatchFrameMsg(IYWFrame* target, tagBaseArg* message, void* a = nullptr, void* b = nullptr, BOOL c = TRUE);
+
+// Paints an element with its children into a new texture of its size in pixels, also while it is hidden. The caller
+// releases the texture.
+HGTEXTURE PrintFrame(IYWFrame* frame, ULONG flags = 0x3001F, int reserved = 1);
+
+// From pixels on the screen to pixels in the element.
+void ScreenPoint2ClientPoint(POINT* point, IYWElement* element);
+
+// The top-most shown element at a point of the screen (pixels) below the root; null when there is none. Counted.
+IYWFrame* TopFrameFromPoint(POINT point, IYWFrame* root);
+
+// Layout units to pixels and back, cut toward zero. One unit is a pixel at 96 dots per inch.
+namespace DPI {
+float GetDPIScale();
+int ScaleX(int value);
+int ScaleY(int value);
+int ScaleINT(int value);
+LONG ScaleLONG(LONG value);
+UINT ScaleUINT(UINT value);
+SIZE& ScaleSIZE(SIZE& value);
+POINT& ScalePOINT(POINT& value);
+RECT& ScaleRECT(RECT& value);
+int UnscaleX(int value);
+int UnscaleY(int value);
+LONG UnscaleLONG(LONG value);
+SIZE& UnscaleSIZE(SIZE& value);
+POINT& UnscalePOINT(POINT& value);
+RECT& UnscaleRECT(RECT& value);
+bool IsScaleIgnore();
+}  // namespace DPI
+
+// While the first lives, sizes of elements are pixels; the second switches that off again.
+class CDPIScaleIgnoreHelper {
+public:
+    CDPIScaleIgnoreHelper();
+    ~CDPIScaleIgnoreHelper();
+    CDPIScaleIgnoreHelper(const CDPIScaleIgnoreHelper&) = delete;
+    CDPIScaleIgnoreHelper& operator=(const CDPIScaleIgnoreHelper&) = delete;
+
+private:
+    bool m_before;
+};
+
+class CDPIScaleIgnoreResetHelper {
+public:
+    CDPIScaleIgnoreResetHelper();
+    ~CDPIScaleIgnoreResetHelper();
+    CDPIScaleIgnoreResetHelper(const CDPIScaleIgnoreResetHelper&) = delete;
+    CDPIScaleIgnoreResetHelper& operator=(const CDPIScaleIgnoreResetHelper&) = delete;
+
+private:
+    bool m_before;
+};
+
+}  // namespace Util::YW
