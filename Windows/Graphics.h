@@ -1,4 +1,5 @@
-// Text and pictures, for everything that draws: one text engine and one decoder, so that all sizes agree.
+// Text and pictures, for everything that draws: one text engine and one decoder, so that all sizes agree. Text functions
+// are called from the user-interface thread only.
 //
 // Pixels are 32-bit BGRA, premultiplied, rows top down, width x 4 bytes per row: Cairo's ARGB32. Colours are 0xAARRGGBB,
 // not premultiplied.
@@ -28,15 +29,25 @@ enum class TextAlign { Left, Center, Right };
 struct TextBlock {
     FontSpec font;
     std::wstring_view text;
-    int width = -1;          // where lines wrap or are cut; -1: no limit
-    bool singleLine = true;  // else lines wrap
-    bool endEllipsis = false;
+    int width = -1;            // where lines wrap or are cut; -1: no limit
+    int height = -1;           // where wrapped lines end in an ellipsis; -1: no limit
+    bool singleLine = true;    // else lines wrap
+    bool endEllipsis = false;  // else the text is cut
     TextAlign align = TextAlign::Left;
 };
 
 SIZE MeasureTextBlock(const TextBlock& block);
 // (x, y) is the left top corner. Alignment needs a width.
 void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double x, double y);
+void SetSourceColor(cairo_t* context, ARGB color);
+
+// Frees what fonts and texts keep ready. A program under a leak check calls it at its end; no text is drawn after it.
+void DropFontCaches();
+
+// Bitmaps, textures and pictures, which often come from the network: sides from 1 to 32767 and at most 256 MB.
+constexpr bool IsBitmapSize(int64_t width, int64_t height) {
+    return width >= 1 && height >= 1 && width <= 32767 && height <= 32767 && width * height * 4 <= int64_t{256} << 20;
+}
 
 struct Picture {
     int width = 0, height = 0;

@@ -1,0 +1,158 @@
+#include "Windows/Graphics.h"
+
+#include "Windows/Text.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+
+#include <cmath>
+#include <unordered_map>
+
+namespace {
+
+struct ReleaseObject {
+    void operator()(void* object) const { g_object_unref(object); }
+};
+template <class T>
+using ObjectPtr = std::unique_ptr<T, ReleaseObject>;
+
+// What the lines of a text depend on, besides the text. Where it is cut or aligned without a change of lines is not part
+// of it.
+struct TextShape {
+    float pixels = 12;
+    int weight = 400;
+    bool italic = false;
+    bool singleLine = true;
+    int width = -1, height = -1;
+    TextAlign align = TextAlign::Left;
+
+    explicit TextShape(const TextBlock& block)
+        : pixels(std::max(block.font.pixels, 1.f)),
+          weight(block.font.weight),
+          italic(block.font.italic),
+          singleLine(block.singleLine) {
+        if (block.width < 0 || (singleLine && !block.endEllipsis)) return;
+        width = std::max(block.width, 1);
+        align = block.align;
+        if (block.endEllipsis) height = singleLine ? 0 : block.height;
+    }
+    bool operator==(const TextShape&) const = default;
+};
+
+struct TextLines {
+    std::wstring text;
+    TextShape shape;
+    ObjectPtr<PangoLayout> layout;
+    SIZE size;
+};
+
+// A text is measured on every layout and drawn on every repaint, so its lines are kept.
+class TextCache {
+public:
+    const TextLines& Find(const TextBlock& block) {
+        const TextShape shape(block);
+        const size_t hash = std::hash<std::wstring_view>()(block.text) + std::hash<float>()(shape.pixels) * 31 +
+                            static_cast<size_t>(shape.width) * 1021 + static_cast<size_t>(shape.weight);
+        auto found = m_lines.find(hash);
+        if (found != m_lines.end() && found->second.shape == shape && found->second.text == block.text) return found->second;
+        if (m_lines.size() >= 2000) m_lines.clear();
+        return m_lines.insert_or_assign(hash, MakeLines(block.text, shape)).first->second;
+    }
+
+private:
+    TextLines MakeLines(std::wstring_view text, const TextShape& shape) {
+        TextLines lines{std::wstring(text), shape, ObjectPtr<PangoLayout>(pango_layout_new(m_context.get())), {}};
+        PangoLayout* layout = lines.layout.get();
+
+        PangoFontDescription* font = pango_font_description_new();
+        pango_font_description_set_family_static(font, "Noto Sans CJK SC");
+        pango_font_description_set_absolute_size(font, shape.pixels * PANGO_SCALE);
+        pango_font_description_set_weight(font, static_cast<PangoWeight>(shape.weight));
+        pango_font_description_set_style(font, shape.italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
+        pango_layout_set_font_description(layout, font);
+        pango_font_description_free(font);
+
+        // Layouts count on the lines of an ordinary interface font; this one would take more room.
+        PangoAttrList* attributes = pango_attr_list_new();
+        pango_attr_list_insert(attributes,
+                               pango_attr_line_height_new_absolute(static_cast<int>(shape.pixels * 4 / 3 * PANGO_SCALE)));
+        pango_layout_set_attributes(layout, attributes);
+        pango_attr_list_unref(attributes);
+
+        if (shape.width > 0) pango_layout_set_width(layout, shape.width * PANGO_SCALE);
+        if (shape.height >= 0) {
+            pango_layout_set_height(layout, shape.height * PANGO_SCALE);
+            pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
+        }
+        pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+        constexpr PangoAlignment kAlignments[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+        pango_layout_set_alignment(layout, kAlignments[static_cast<int>(shape.align)]);
+
+        std::string characters = ToUtf8(text);
+        if (shape.singleLine)
+            std::replace_if(
+                characters.begin(), characters.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+        pango_layout_set_text(layout, characters.data(), static_cast<int>(characters.size()));
+
+        PangoRectangle extents;
+        pango_layout_get_extents(layout, nullptr, &extents);
+        lines.size = {PANGO_PIXELS_CEIL(extents.width), PANGO_PIXELS_CEIL(extents.height)};
+        return lines;
+    }
+
+    ObjectPtr<PangoFontMap> m_fonts{pango_cairo_font_map_new()};
+    ObjectPtr<PangoContext> m_context{pango_font_map_create_context(m_fonts.get())};
+    std::unordered_map<size_t, TextLines> m_lines;
+};
+
+std::unique_ptr<TextCache> textCache;
+
+const TextLines& LinesOf(const TextBlock& block) {
+    if (!textCache) textCache = std::make_unique<TextCache>();
+    return textCache->Find(block);
+}
+
+bool IsCut(const TextBlock& block, const TextLines& lines) {
+    return block.width >= 0 && lines.size.cx > block.width;
+}
+
+}  // namespace
+
+SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length) {
+    return MeasureTextBlock({.font = font, .text = {text, static_cast<size_t>(length)}});
+}
+
+SIZE MeasureTextBlock(const TextBlock& block) {
+    const TextLines& lines = LinesOf(block);
+    return {IsCut(block, lines) ? block.width : lines.size.cx, lines.size.cy};
+}
+
+void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double x, double y) {
+    const TextLines& lines = LinesOf(block);
+    cairo_save(context);
+    cairo_new_path(context);
+    if (IsCut(block, lines)) {
+        cairo_rectangle(context, x, y, block.width, lines.size.cy);
+        cairo_clip(context);
+    } else if (lines.shape.width < 0 && block.width >= 0) {
+        const int room = block.width - lines.size.cx;
+        x += block.align == TextAlign::Left ? 0 : block.align == TextAlign::Center ? room / 2 : room;
+    }
+    SetSourceColor(context, color);
+    cairo_move_to(context, x, y);
+    pango_cairo_show_layout(context, lines.layout.get());
+    cairo_new_path(context);
+    cairo_restore(context);
+}
+
+void SetSourceColor(cairo_t* context, ARGB color) {
+    const auto channel = [color](int shift) { return (color >> shift & 0xFF) / 255.0; };
+    cairo_set_source_rgba(context, channel(16), channel(8), channel(0), channel(24));
+}
+
+void DropFontCaches() {
+    textCache.reset();
+    pango_cairo_font_map_set_default(nullptr);
+    cairo_debug_reset_static_data();
+    FcFini();
+}
