@@ -4,6 +4,7 @@
 #include "Windows/Types.h"
 
 #include <functional>
+#include <thread>
 
 // One id for each name, from 0xC000.
 UINT RegisterWindowMessageW(const wchar_t* name);
@@ -16,6 +17,10 @@ LRESULT SendMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 // id and calls `tick`. After KillTimer no tick comes, not even one already due.
 UINT_PTR SetTimer(HWND window, UINT_PTR id, UINT ms, std::function<void(UINT_PTR id)> tick = {});
 BOOL KillTimer(HWND window, UINT_PTR id);
+
+// A thread for work in the background. Its waits go by the one clock (WaitForSingleObject), and a test that moves the clock
+// waits until the work is done or waits itself.
+std::thread StartThread(std::function<void()> work);
 
 struct SYSTEMTIME {
     WORD wYear{}, wMonth{}, wDayOfWeek{}, wDay{}, wHour{}, wMinute{}, wSecond{}, wMilliseconds{};

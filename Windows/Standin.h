@@ -5,27 +5,40 @@
 
 #include <functional>
 #include <map>
+#include <mutex>
 #include <string>
 #include <vector>
 
 namespace Standin {
 
-// The message loop. One order holds for posted messages, tasks and due timers.
+// The message loop. One order holds for posted messages, tasks and due timers. With the clock frozen a loop moves it to the
+// next due time instead of sleeping.
 int RunMessageLoop();
+int RunModalLoop();                // the same for a modal window: the message filter is not asked meanwhile
 void QuitMessageLoop(int result);  // ends the innermost loop
 size_t PumpMessages();             // handles what is due now and returns the count
 void PostTask(std::function<void()> task);  // any thread; runs on the user-interface thread
 // Asked before a key or mouse message goes to its window, but not inside a modal loop; true: taken.
 void SetMessageFilter(std::function<bool(HWND window, UINT message, WPARAM wParam, LPARAM lParam)> filter);
 
+// A program with a real window lends every loop, modal ones too, its own way to wait.
+struct LoopHost {
+    // Shows the desktop, passes input on and sleeps at most this long; 0xFFFFFFFF: until there is something to do.
+    std::function<void(uint32_t ms)> wait;
+    std::function<void()> wake;  // any thread; ends the wait
+};
+void SetLoopHost(LoopHost host);
+
 // The clock. AdvanceClock goes from due time to due time, handles messages after each, and waits until every thread that
-// it woke waits again or has ended.
+// it woke, or that StartThread started, waits again or has ended.
 void FreezeClock();
 void AdvanceClock(uint32_t ms);
 // For real sockets: pumps until the condition holds, at most ten real seconds. Answers whether it did.
 bool PumpUntil(const std::function<bool()>& condition);
-// Timed waits of worker threads go by the same clock. Answers whether `ready` held before the time was over.
-bool WaitOnClock(const std::function<bool()>& ready, uint32_t ms);
+// A condition variable that goes by the clock, for any thread: opens `lock` and waits until `ready` holds under it, or
+// until the time is over (0xFFFFFFFF: never). Answers whether it holds. Whoever changes what `ready` reads calls
+// WakeClockWaiters afterwards.
+bool WaitOnClock(std::unique_lock<std::mutex>& lock, uint32_t ms, const std::function<bool()>& ready);
 void WakeClockWaiters();
 
 // The module table.
@@ -47,6 +60,8 @@ void SendMouse(UINT message, POINT screenPoint, int wheel = 0, LPARAM extraInfo 
 void SendKey(UINT message, int key);
 void SendText(const wchar_t* text);  // typed characters
 void SetKeyDown(int key, bool down);
+// The user went to another program, or came back.
+void SetApplicationActive(bool active);
 DWORD DropFiles(HWND window, std::vector<std::wstring> paths);
 
 // System dialogs take their answers from a queue; an empty queue means cancelled, for a message box OK.
