@@ -89,6 +89,8 @@ const PixelBuffer& ComposeDesktop();
 // The part of the composed picture that changed since the last call.
 RECT TakeChangedRect();
 RECT GetDesktopRect();
+// The composed desktop as a PNG file.
+bool SaveScreenshot(const std::string& path);
 
 struct WindowState {
     std::wstring className, title;

@@ -27,8 +27,8 @@ HRESULT DispatchFrameMsg(IYWFrame* target, tagBaseArg* message, void* a = nullpt
 // releases the texture.
 HGTEXTURE PrintFrame(IYWFrame* frame, ULONG flags = 0x3001F, int reserved = 1);
 
-// The element of a native window, counted; null when the framework did not make that window.
-IYWWnd* WindowFromHandle(HWND handle);
+// The element of a native window; null when the framework did not make that window.
+CComPtr<IYWWnd> WindowFromHandle(HWND handle);
 
 // From pixels on the screen to pixels in the element.
 void ScreenPoint2ClientPoint(POINT* point, IYWElement* element);
