@@ -1,4 +1,5 @@
-// The client's graphics library: textures are counted pixel buffers. Any thread, one thread per texture at a time.
+// The client's graphics library: textures are pixel buffers with one owner. Any thread, one thread per texture at
+// a time.
 #pragma once
 
 #include "Windows/Types.h"
@@ -13,7 +14,7 @@ struct BITMAP {
 
 struct TextureLock : BITMAP {};
 
-// Zeroed pixels and a count of 1; null for sides outside 1 to 32767 or more than 256 MB.
+// Zeroed pixels; null for sides outside 1 to 32767 or more than 256 MB.
 HGTEXTURE CreateTexture(int width, int height);
 BOOL LockTextureBitsEx(HGTEXTURE texture, TextureLock* lock, int flags);
 // The pixel address stays valid until the texture is freed.

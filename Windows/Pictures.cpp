@@ -1,0 +1,215 @@
+#include "Windows/Graphics.h"
+
+// libjpeg's header needs these two before it.
+#include <cstddef>
+#include <cstdio>
+
+#include <jerror.h>
+#include <jpeglib.h>
+#include <librsvg/rsvg.h>
+#include <png.h>
+#include <webp/decode.h>
+#include <webp/demux.h>
+
+#include <bit>
+#include <cmath>
+#include <csetjmp>
+#include <cstring>
+#include <new>
+#include <span>
+
+namespace {
+
+using Bytes = std::span<const uint8_t>;
+enum class Wanted { Size, Pixels };
+
+// Every decoder hands over the size that it found before it decodes. False: the picture is refused.
+bool Prepare(Picture& picture, int64_t width, int64_t height, Wanted wanted) {
+    if (!IsBitmapSize(width, height)) return false;
+    picture.width = static_cast<int>(width);
+    picture.height = static_cast<int>(height);
+    try {
+        if (wanted == Wanted::Pixels) picture.pixels.resize(static_cast<size_t>(width * height));
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
+    return true;
+}
+
+struct JpegErrors : jpeg_error_mgr {
+    jmp_buf leave;
+};
+
+[[noreturn]] void LeaveJpeg(j_common_ptr decoder) {
+    longjmp(static_cast<JpegErrors*>(decoder->err)->leave, 1);
+}
+
+// The library only warns about data that ends too early and fills the rest with grey.
+void HandleJpegWarning(j_common_ptr decoder, int level) {
+    const int code = decoder->err->msg_code;
+    if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) LeaveJpeg(decoder);
+}
+
+bool DecodeJpeg(Bytes data, float, Wanted wanted, Picture& out) {
+    jpeg_decompress_struct decoder;
+    JpegErrors errors;
+    decoder.err = jpeg_std_error(&errors);
+    errors.error_exit = LeaveJpeg;
+    errors.emit_message = HandleJpegWarning;
+    if (setjmp(errors.leave)) {
+        jpeg_destroy_decompress(&decoder);
+        return false;
+    }
+    jpeg_create_decompress(&decoder);
+    jpeg_mem_src(&decoder, data.data(), data.size());
+    jpeg_read_header(&decoder, TRUE);
+    const bool accepted = Prepare(out, decoder.image_width, decoder.image_height, wanted);
+    if (accepted && wanted == Wanted::Pixels) {
+        decoder.out_color_space = JCS_EXT_BGRA;
+        jpeg_start_decompress(&decoder);
+        while (decoder.output_scanline < decoder.output_height) {
+            auto row = reinterpret_cast<JSAMPROW>(&out.pixels[size_t{decoder.output_scanline} * decoder.output_width]);
+            jpeg_read_scanlines(&decoder, &row, 1);
+        }
+        jpeg_finish_decompress(&decoder);
+    }
+    jpeg_destroy_decompress(&decoder);
+    return accepted;
+}
+
+uint32_t Premultiply(uint32_t color) {
+    const uint32_t alpha = color >> 24;
+    if (alpha == 255) return color;
+    const auto channel = [=](int shift) { return ((color >> shift & 0xFF) * alpha + 127) / 255 << shift; };
+    return alpha << 24 | channel(16) | channel(8) | channel(0);
+}
+
+bool DecodePng(Bytes data, float, Wanted wanted, Picture& out) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    bool decoded =
+        png_image_begin_read_from_memory(&image, data.data(), data.size()) && Prepare(out, image.width, image.height, wanted);
+    if (decoded && wanted == Wanted::Pixels) {
+        const bool transparent = image.format & PNG_FORMAT_FLAG_ALPHA;
+        image.format = PNG_FORMAT_BGRA;
+        image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+        decoded = png_image_finish_read(&image, nullptr, out.pixels.data(), 0, nullptr);
+        if (transparent) std::transform(out.pixels.begin(), out.pixels.end(), out.pixels.begin(), Premultiply);
+    }
+    png_image_free(&image);
+    return decoded;
+}
+
+// Animations show their first picture.
+bool DecodeWebP(Bytes data, float, Wanted wanted, Picture& out) {
+    WebPBitstreamFeatures features;
+    if (WebPGetFeatures(data.data(), data.size(), &features) != VP8_STATUS_OK) return false;
+    if (!Prepare(out, features.width, features.height, wanted)) return false;
+    if (wanted == Wanted::Size) return true;
+
+    WebPAnimDecoderOptions options;
+    WebPAnimDecoderOptionsInit(&options);
+    options.color_mode = MODE_bgrA;
+    const WebPData file{data.data(), data.size()};
+    const std::unique_ptr<WebPAnimDecoder, decltype(&WebPAnimDecoderDelete)> decoder(WebPAnimDecoderNew(&file, &options),
+                                                                                     WebPAnimDecoderDelete);
+    uint8_t* pixels;
+    int time;
+    if (!decoder || !WebPAnimDecoderGetNext(decoder.get(), &pixels, &time)) return false;
+    std::memcpy(out.pixels.data(), pixels, out.pixels.size() * 4);
+    return true;
+}
+
+bool DecodeSvg(Bytes data, float scale, Wanted wanted, Picture& out) {
+    const auto release = [](void* object) { g_object_unref(object); };
+    const std::unique_ptr<RsvgHandle, decltype(release)> drawing(rsvg_handle_new_from_data(data.data(), data.size(), nullptr));
+    if (!drawing) return false;
+    rsvg_handle_set_dpi(drawing.get(), 96);
+    double width = 0, height = 0;
+    if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing.get(), &width, &height)) {
+        gboolean hasWidth, hasHeight, hasViewBox;
+        RsvgLength givenWidth, givenHeight;
+        RsvgRectangle viewBox{};
+        rsvg_handle_get_intrinsic_dimensions(drawing.get(), &hasWidth, &givenWidth, &hasHeight, &givenHeight, &hasViewBox,
+                                             &viewBox);
+        width = viewBox.width;
+        height = viewBox.height;
+    }
+    // Compared before the conversion, because a drawing may give any size.
+    if (!(width * scale < 40000 && height * scale < 40000)) return false;
+    if (!Prepare(out, std::lround(width * scale), std::lround(height * scale), wanted)) return false;
+    if (wanted == Wanted::Size) return true;
+
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(out.pixels.data()),
+                                                                   CAIRO_FORMAT_ARGB32, out.width, out.height, out.width * 4);
+    cairo_t* context = cairo_create(surface);
+    const RsvgRectangle all{0, 0, static_cast<double>(out.width), static_cast<double>(out.height)};
+    const bool drawn = rsvg_handle_render_document(drawing.get(), context, &all, nullptr);
+    cairo_destroy(context);
+    cairo_surface_destroy(surface);
+    return drawn;
+}
+
+// Little end first.
+uint32_t ReadNumber(Bytes data, size_t offset, size_t size) {
+    uint32_t value = 0;
+    for (size_t i = size; i-- > 0;) value = value << 8 | data[offset + i];
+    return value;
+}
+
+// Uncompressed, 1, 24 or 32 bits. Pictures with 32 bits are opaque: captured video frames have no alpha.
+bool DecodeBmp(Bytes data, float, Wanted wanted, Picture& out) {
+    constexpr size_t kFileHeader = 14, kSmallestHeader = 40;
+    if (data.size() < kFileHeader + kSmallestHeader) return false;
+    const size_t start = ReadNumber(data, 10, 4), header = ReadNumber(data, 14, 4), bits = ReadNumber(data, 28, 2);
+    const int64_t width = static_cast<int32_t>(ReadNumber(data, 18, 4)), height = static_cast<int32_t>(ReadNumber(data, 22, 4));
+    const bool supported = header >= kSmallestHeader && ReadNumber(data, 30, 4) == 0 && (bits == 1 || bits == 24 || bits == 32);
+    if (!supported || !Prepare(out, width, std::abs(height), wanted)) return false;
+    if (wanted == Wanted::Size) return true;
+
+    const size_t pitch = (out.width * bits + 31) / 32 * 4, palette = kFileHeader + header;
+    if (start > data.size() || pitch * out.height > data.size() - start) return false;
+    if (bits == 1 && palette + 8 > data.size()) return false;
+    for (int y = 0; y < out.height; ++y) {
+        const size_t row = start + pitch * (height > 0 ? out.height - 1 - y : y);
+        for (int x = 0; x < out.width; ++x) {
+            const size_t place = bits == 1 ? palette + 4 * (data[row + x / 8] >> (7 - x % 8) & 1) : row + x * bits / 8;
+            out.pixels[static_cast<size_t>(y) * out.width + x] = 0xFF000000 | ReadNumber(data, place, 3);
+        }
+    }
+    return true;
+}
+
+using Decoder = bool (*)(Bytes data, float scale, Wanted wanted, Picture& out);
+
+Decoder FindDecoder(Bytes data) {
+    const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
+    if (text.starts_with("\xFF\xD8\xFF")) return DecodeJpeg;
+    if (text.starts_with("\x89PNG")) return DecodePng;
+    if (text.starts_with("RIFF") && text.substr(0, 12).ends_with("WEBP")) return DecodeWebP;
+    if (text.starts_with("BM")) return DecodeBmp;
+    const size_t first = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+    return first != text.npos && text[first] == '<' ? DecodeSvg : nullptr;
+}
+
+bool Decode(const void* data, size_t size, float scale, Wanted wanted, Picture& out) {
+    const Bytes bytes(static_cast<const uint8_t*>(data), size);
+    const Decoder decoder = FindDecoder(bytes);
+    return decoder && decoder(bytes, scale, wanted, out);
+}
+
+}  // namespace
+
+bool DecodePicture(const void* data, size_t size, float scale, Picture* out) {
+    Picture picture;
+    if (!Decode(data, size, scale, Wanted::Pixels, picture)) return false;
+    *out = std::move(picture);
+    return true;
+}
+
+bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out) {
+    Picture picture;
+    if (!Decode(data, size, scale, Wanted::Size, picture)) return false;
+    *out = {picture.width, picture.height};
+    return true;
+}
