@@ -37,7 +37,8 @@ public:
     }
 
 private:
-    // Both answer false, and take nothing, when the text is no place or no argument is left for it.
+    // Both answer false, and take nothing, when the text is no place or no
+    // argument is left for it.
     bool PrintPercentPlace() {
         const wchar_t* at = m_at + 1;
         if (*at == L'%') {
@@ -48,10 +49,10 @@ private:
         const FormatArgument* const next = m_next;
         Place place;
         at = ReadNumbers(at, place);
-        while (*at && std::wcschr(L"hlLqjzwt", *at)) ++at;
+        while (IsOneOf(*at, L"hlLqjzwt")) ++at;
         if (*at == L'I') at += std::wcsncmp(at, L"I64", 3) == 0 || std::wcsncmp(at, L"I32", 3) == 0 ? 3 : 1;
         place.type = *at;
-        if (!*at || !std::wcschr(L"diuoxXcCsSfFeEgGaAp", *at) || m_next == m_end) {
+        if (!IsOneOf(*at, L"diuoxXcCsSfFeEgGaAp") || m_next == m_end) {
             m_next = next;
             return false;
         }
@@ -140,13 +141,19 @@ private:
         if (printed < width) m_result.insert(place.left ? m_result.size() : start, width - printed, L' ');
     }
 
-    static bool IsOneOf(wchar_t type, const wchar_t* letters) { return type && std::wcschr(letters, type); }
+    template <size_t N>
+    static bool IsOneOf(wchar_t type, const wchar_t (&letters)[N]) {
+        for (size_t i = 0; i < N - 1; ++i)
+            if (letters[i] == type) return true;
+        return false;
+    }
 
     void PrintText(std::wstring_view text, const Place& place) {
         m_result += place.precision < 0 ? text : text.substr(0, static_cast<size_t>(place.precision));
     }
 
-    // An integer is as wide as its argument; the letter says whether its highest bit is a sign.
+    // An integer is as wide as its argument; the letter says whether its highest
+    // bit is a sign.
     void PrintInteger(const FormatArgument& argument, const Place& place) {
         const bool isSigned =
             argument.kind == FormatArgument::Kind::Signed ? !IsOneOf(place.type, L"uoxXp") : IsOneOf(place.type, L"di");
@@ -197,9 +204,9 @@ private:
     void PrintNumber(std::string_view prefix, std::string_view digits, const Place& place, int leastDigits) {
         int zeros = leastDigits - static_cast<int>(digits.size());
         if (leastDigits < 0 && place.zeros && !place.left) zeros = place.width - static_cast<int>(prefix.size() + digits.size());
-        m_result.append(prefix.begin(), prefix.end());
+        for (const char character : prefix) m_result += character;
         if (zeros > 0) m_result.append(static_cast<size_t>(zeros), L'0');
-        m_result.append(digits.begin(), digits.end());
+        for (const char digit : digits) m_result += digit;
     }
 
     const wchar_t* m_at;
@@ -346,7 +353,8 @@ std::wstring FromUtf8(std::string_view text) {
             result += static_cast<wchar_t>(first);
             continue;
         }
-        // The second byte's range keeps out overlong forms, surrogates and what lies beyond the last character.
+        // The second byte's range keeps out overlong forms, surrogates and what
+        // lies beyond the last character.
         const int more = first >= 0xC2 && first < 0xE0   ? 1
                          : first >= 0xE0 && first < 0xF0 ? 2
                          : first >= 0xF0 && first < 0xF5 ? 3
