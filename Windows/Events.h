@@ -52,6 +52,7 @@ T FromVariant(const VARIANT& value) {
     if constexpr (std::is_same_v<T, bool>) return ToInteger(value) != 0;
     else if constexpr (std::is_enum_v<T> || std::is_integral_v<T>) return static_cast<T>(ToInteger(value));
     else if constexpr (std::is_floating_point_v<T>) return static_cast<T>(ToReal(value));
+    else if constexpr (std::is_same_v<T, CComVariant>) return value;
     else if constexpr (std::is_same_v<T, IDispatch*>) return value.vt == VT_DISPATCH ? value.pdispVal : nullptr;
     else if constexpr (std::is_same_v<T, IUnknown*>)
         return value.vt == VT_DISPATCH ? static_cast<IUnknown*>(value.pdispVal) : value.vt == VT_UNKNOWN ? value.punkVal : nullptr;
@@ -121,6 +122,7 @@ public:
         return CComPtr<IConnectionPoint>(std::move(m_point))->Unadvise(m_cookie);
     }
     bool IsAdvised() const { return m_point != nullptr; }
+    DWORD GetAdviseCookie() const { return m_cookie; }
 
 private:
     struct Receiver final : IUnknownImpl<IDispatchImpl<IDispatch>> {

@@ -21,7 +21,11 @@ template <class Owner>
 class CQKTimerCallback final : public IUnknownImpl<IQKTimerCallback> {
 public:
     explicit CQKTimerCallback(Owner* owner) : m_owner(owner) {}
-    HRESULT OnTimer(UINT id) override { return m_owner ? m_owner->OnTimer(id) : E_NOTIMPL; }
+    HRESULT OnTimer(UINT id) override {
+        if (!m_owner) return E_NOTIMPL;
+        m_owner->OnTimer(id);
+        return S_OK;
+    }
     void Bind(Owner* owner) { m_owner = owner; }
 
 private:

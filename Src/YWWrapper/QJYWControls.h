@@ -1,0 +1,49 @@
+// The controls of a window, as its classes hold them. What all elements do is in CQJYWElement.
+#pragma once
+
+#include "Src/YWWrapper/QJYWElement.h"
+
+#include <functional>
+
+using CQJYWCheckBox = CQJYWElement<IYWCheckBox>;
+using CQJYWImageStatic = CQJYWElement<IYWImageStatic>;
+using CQJYWListView = CQJYWElement<IYWListView>;
+using CQJYWRadioButton = CQJYWElement<IYWRadioGroup>;
+using CQJYWRichEdit = CQJYWElement<IYWRichEdit>;
+using CQJYWRichStatic = CQJYWElement<IYWRichStatic>;
+using CQJYWSlider = CQJYWElement<IYWSlider>;
+
+// Space and Enter never click it; they belong to the player. A click on a toggle button leaves it as it was: its owner
+// sets the new state, at once or when the command has been carried out.
+class CQJYWButton : public CQJYWElement<IYWButton> {
+public:
+    CQJYWButton();
+    ~CQJYWButton();  // takes the button out of its window
+
+    bool Attach(IYWElement* parent, const wchar_t* name, std::function<void()> onClick = {});
+    void Release();
+
+    bool IsVisible() const { return !IsHidden(); }
+    bool GetCheck() const;
+    void SetCheck(bool checked);
+    void SetText(const wchar_t* text);
+    void SetCheckedText(const wchar_t* text);
+    void SetCheckedTooltip(const wchar_t* text);
+    void SetTextColor(DWORD argb) { SetTextColors({argb, argb, argb}); }
+    void SetTextColors(const FaceColors& colors);
+    void SetImages(const FaceImages& images);
+    void SetCheckedImages(const FaceImages& images);
+
+private:
+    class Listener;
+    CComPtr<Listener> m_listener;
+};
+
+class CQJYWStatic : public CQJYWElement<IYWStatic> {
+public:
+    CString GetText() const;
+    void SetText(const wchar_t* text);
+    void SetTextColor(DWORD argb);
+    void SetFontSize(double points);
+    void SetWidth(int width);  // the widest line
+};

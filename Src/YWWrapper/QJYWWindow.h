@@ -1,0 +1,76 @@
+// A window of the module: made from a layout table, with its messages, timers and end as virtual functions.
+//
+// A derived window's Create makes the layout, binds the elements that it needs and listens. It may be destroyed, and even
+// deleted, in any of its own handlers, and may be created again afterwards.
+#pragma once
+
+#include "Client/Fundus/Timer.h"
+#include "Client/YW/Layout.h"
+#include "Windows/Desktop.h"
+
+class CQJYWWindow {
+public:
+    CQJYWWindow();
+    // Ends the window. A derived window that has an OnDestroy calls DestroyWindow in its own destructor.
+    virtual ~CQJYWWindow();
+    CQJYWWindow(const CQJYWWindow&) = delete;
+    CQJYWWindow& operator=(const CQJYWWindow&) = delete;
+
+    // Makes the window, hidden. An owner keeps it above itself and takes it along when it ends.
+    bool CreateFromLayout(HWND owner, const ElementLayout& layout);
+    // From here on OnMessage and PreMessage get the messages of the window and of everything in it.
+    void ListenWindowEvents();
+    virtual void DestroyWindow();
+    virtual void Close();  // asks OnUserClose first, as the user's close does
+    virtual void ShowWindow(int command);
+    // Shows a popup and returns when it was hidden, closed or destroyed.
+    HRESULT DoModal();
+
+    HWND GetHwnd() const { return m_hWnd; }
+    bool IsWindowVisible() const { return ::IsWindowVisible(m_hWnd); }
+    RECT GetWindowRect() const;  // pixels
+
+    // Layout units.
+    RECT GetRect() const;
+    void SetRect(const RECT& rect);
+    RECT GetClientRect() const;
+    SIZE GetSize() const;
+    void SetSize(LONG cx, LONG cy);
+    void SetMinSize(LONG cx, LONG cy);
+
+    void SetTitle(const wchar_t* title);
+    void SetIcon(HICON icon);
+    void SetTransparent(bool on);  // blended over what lies behind it
+    void ModifyStyle(DWORD remove, DWORD add);
+    void ModifyStyleEx(DWORD remove, DWORD add);
+
+    // An id names one timer; starting it again replaces it. They end with the window.
+    void SetTimeout(UINT id, UINT milliseconds) { m_timers.SetTimeout(id, milliseconds); }
+    void SetInterval(UINT id, UINT milliseconds) { m_timers.SetInterval(id, milliseconds); }
+    void KillTimer(UINT id) { m_timers.Erase(id); }  // 0: all
+
+    // Over its owner or parent, or in the work area when the owner is hidden or minimised.
+    static void CenterWindow(HWND window);
+    // Sends YWM_COMMAND.
+    static void DispatchFrameCommand(IYWFrame* target, UINT command, WPARAM wParam, LPARAM lParam);
+
+protected:
+    // Both answer whether the message ends here. PreMessage comes before the element's own handling and all others.
+    virtual bool OnMessage(IYWElement* source, const tagBaseArg& message);
+    virtual bool PreMessage(IYWElement* source, const tagBaseArg& message);
+    virtual void OnTimer(UINT id);
+    virtual bool OnUserClose() { return true; }  // false keeps the window
+    virtual void OnDestroy() {}                  // the window and its elements are still there
+
+    CComPtr<IYWWnd> m_pWnd;  // empty before the creation and after the end
+    HWND m_hWnd = nullptr;
+
+private:
+    friend class CQKTimerCallback<CQJYWWindow>;
+    class Listener;
+
+    void HandleEnd();
+
+    CComPtr<Listener> m_listener;
+    CQKTimerCallbackPtr<CQJYWWindow> m_timers{this};
+};
