@@ -57,6 +57,8 @@ struct Picture {
 // Goes by content, never by name: PNG, JPEG, WebP, BMP, SVG (drawn at its size x scale). Short, broken or huge data
 // gives false. Any thread.
 bool DecodePicture(const void* data, size_t size, float scale, Picture* out);
+// The same with drawings in exactly this size.
+bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out);
 
 // The size alone, without decoding the pixels.
 bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out);

@@ -23,6 +23,12 @@ namespace {
 using Bytes = std::span<const uint8_t>;
 enum class Wanted { Size, Pixels };
 
+// How large a drawing becomes; photos keep their size.
+struct DrawingSize {
+    float scale = 1;
+    SIZE exact{};  // instead of the scale
+};
+
 // Every decoder hands over the size that it found before it decodes. False: the picture is refused.
 bool Prepare(Picture& picture, int64_t width, int64_t height, Wanted wanted) {
     if (!IsBitmapSize(width, height)) return false;
@@ -50,7 +56,7 @@ void HandleJpegWarning(j_common_ptr decoder, int level) {
     if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) LeaveJpeg(decoder);
 }
 
-bool DecodeJpeg(Bytes data, float, Wanted wanted, Picture& out) {
+bool DecodeJpeg(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
     jpeg_decompress_struct decoder;
     JpegErrors errors;
     decoder.err = jpeg_std_error(&errors);
@@ -84,7 +90,7 @@ uint32_t Premultiply(uint32_t color) {
     return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-bool DecodePng(Bytes data, float, Wanted wanted, Picture& out) {
+bool DecodePng(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     bool decoded =
@@ -101,7 +107,7 @@ bool DecodePng(Bytes data, float, Wanted wanted, Picture& out) {
 }
 
 // Animations show their first picture.
-bool DecodeWebP(Bytes data, float, Wanted wanted, Picture& out) {
+bool DecodeWebP(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
     WebPBitstreamFeatures features;
     if (WebPGetFeatures(data.data(), data.size(), &features) != VP8_STATUS_OK) return false;
     if (!Prepare(out, features.width, features.height, wanted)) return false;
@@ -120,7 +126,7 @@ bool DecodeWebP(Bytes data, float, Wanted wanted, Picture& out) {
     return true;
 }
 
-bool DecodeSvg(Bytes data, float scale, Wanted wanted, Picture& out) {
+bool DecodeSvg(Bytes data, DrawingSize size, Wanted wanted, Picture& out) {
     const auto release = [](void* object) { g_object_unref(object); };
     const std::unique_ptr<RsvgHandle, decltype(release)> drawing(rsvg_handle_new_from_data(data.data(), data.size(), nullptr));
     if (!drawing) return false;
@@ -136,14 +142,17 @@ bool DecodeSvg(Bytes data, float scale, Wanted wanted, Picture& out) {
         height = viewBox.height;
     }
     // Compared before the conversion, because a drawing may give any size.
-    if (!(width * scale < 40000 && height * scale < 40000)) return false;
-    if (!Prepare(out, std::lround(width * scale), std::lround(height * scale), wanted)) return false;
+    if (!(width > 0 && height > 0 && width * size.scale < 40000 && height * size.scale < 40000)) return false;
+    if (size.exact == SIZE{})
+        size.exact = {static_cast<LONG>(std::lround(width * size.scale)), static_cast<LONG>(std::lround(height * size.scale))};
+    if (!Prepare(out, size.exact.cx, size.exact.cy, wanted)) return false;
     if (wanted == Wanted::Size) return true;
 
     cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(out.pixels.data()),
                                                                    CAIRO_FORMAT_ARGB32, out.width, out.height, out.width * 4);
     cairo_t* context = cairo_create(surface);
-    const RsvgRectangle all{0, 0, static_cast<double>(out.width), static_cast<double>(out.height)};
+    cairo_scale(context, out.width / width, out.height / height);
+    const RsvgRectangle all{0, 0, width, height};
     const bool drawn = rsvg_handle_render_document(drawing.get(), context, &all, nullptr);
     cairo_destroy(context);
     cairo_surface_destroy(surface);
@@ -158,7 +167,7 @@ uint32_t ReadNumber(Bytes data, size_t offset, size_t size) {
 }
 
 // Uncompressed, 1, 24 or 32 bits. Pictures with 32 bits are opaque: captured video frames have no alpha.
-bool DecodeBmp(Bytes data, float, Wanted wanted, Picture& out) {
+bool DecodeBmp(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
     constexpr size_t kFileHeader = 14, kSmallestHeader = 40;
     if (data.size() < kFileHeader + kSmallestHeader) return false;
     const size_t start = ReadNumber(data, 10, 4), header = ReadNumber(data, 14, 4), bits = ReadNumber(data, 28, 2);
@@ -180,7 +189,7 @@ bool DecodeBmp(Bytes data, float, Wanted wanted, Picture& out) {
     return true;
 }
 
-using Decoder = bool (*)(Bytes data, float scale, Wanted wanted, Picture& out);
+using Decoder = bool (*)(Bytes data, DrawingSize size, Wanted wanted, Picture& out);
 
 Decoder FindDecoder(Bytes data) {
     const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
@@ -192,24 +201,28 @@ Decoder FindDecoder(Bytes data) {
     return first != text.npos && text[first] == '<' ? DecodeSvg : nullptr;
 }
 
-bool Decode(const void* data, size_t size, float scale, Wanted wanted, Picture& out) {
-    const Bytes bytes(static_cast<const uint8_t*>(data), size);
+bool Decode(const void* data, size_t length, DrawingSize size, Wanted wanted, Picture* out) {
+    const Bytes bytes(static_cast<const uint8_t*>(data), length);
     const Decoder decoder = FindDecoder(bytes);
-    return decoder && decoder(bytes, scale, wanted, out);
+    Picture picture;
+    if (!decoder || !decoder(bytes, size, wanted, picture)) return false;
+    *out = std::move(picture);
+    return true;
 }
 
 }  // namespace
 
 bool DecodePicture(const void* data, size_t size, float scale, Picture* out) {
-    Picture picture;
-    if (!Decode(data, size, scale, Wanted::Pixels, picture)) return false;
-    *out = std::move(picture);
-    return true;
+    return Decode(data, size, {scale}, Wanted::Pixels, out);
+}
+
+bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out) {
+    return Decode(data, size, {1, pixels}, Wanted::Pixels, out);
 }
 
 bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out) {
     Picture picture;
-    if (!Decode(data, size, scale, Wanted::Size, picture)) return false;
+    if (!Decode(data, size, {scale}, Wanted::Size, &picture)) return false;
     *out = {picture.width, picture.height};
     return true;
 }

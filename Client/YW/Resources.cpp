@@ -1,0 +1,116 @@
+#include "Client/YW/Resources.h"
+
+#include "Windows/Files.h"
+#include "Windows/Text.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <optional>
+
+namespace {
+
+constexpr size_t kSizesKept = 4;
+constexpr char kPlaceholder[] =
+    R"(<svg xmlns="http://www.w3.org/2000/svg" width="24" height="24"><rect x="2" y="2" width="20" height="20" rx="4" fill="#808080" fill-opacity=".6"/></svg>)";
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return {};
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Lower case, with one slash for every run of separators.
+std::wstring NormalizePath(std::wstring_view path) {
+    const CString lower = CString(path).MakeLower();
+    std::wstring result;
+    for (const wchar_t character : lower.Str()) {
+        const bool separator = character == L'/' || character == L'\\';
+        if (!separator)
+            result += character;
+        else if (!result.ends_with(L'/'))
+            result += L'/';
+    }
+    return result;
+}
+
+// The path in the resource folder, if that is what the text names.
+std::optional<std::wstring> GetResourceName(std::wstring_view path) {
+    const std::wstring normalized = NormalizePath(path);
+    for (const std::wstring_view scheme : {L"platformres:", L"sysres:", L"@reelboxpluginres:"})
+        if (normalized.starts_with(scheme)) return normalized.substr(scheme.size() + (normalized[scheme.size()] == L'/'));
+    return std::nullopt;
+}
+
+class ResourceFolder {
+public:
+    static ResourceFolder& Get() {
+        static ResourceFolder folder;
+        return folder;
+    }
+
+    std::shared_ptr<PictureSource> Open(const std::wstring& name) {
+        std::shared_ptr<PictureSource>& picture = m_pictures[name];
+        if (picture) return picture;
+        auto file = m_files.find(name);
+        if (file == m_files.end()) file = m_files.find(name.substr(0, name.rfind(L'.')) + L".svg");
+        if (file == m_files.end()) {
+            m_missing.push_back(name);
+            return picture = std::make_shared<PictureSource>(kPlaceholder);
+        }
+        return picture = std::make_shared<PictureSource>(ReadFile(file->second), name.ends_with(L".gft"));
+    }
+
+    const std::vector<std::wstring>& GetMissing() const { return m_missing; }
+
+private:
+    ResourceFolder() {
+        std::error_code error;
+        const std::filesystem::path root = ORVION_RESOURCES;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root, error))
+            if (entry.is_regular_file(error))
+                m_files[NormalizePath(FromUtf8(entry.path().lexically_relative(root).generic_string()))] = entry.path();
+    }
+
+    std::map<std::wstring, std::filesystem::path> m_files;
+    std::map<std::wstring, std::shared_ptr<PictureSource>> m_pictures;
+    std::vector<std::wstring> m_missing;
+};
+
+}  // namespace
+
+PictureSource::PictureSource(std::string data, bool stretchesMiddle)
+    : m_data(std::move(data)), m_stretchesMiddle(stretchesMiddle) {
+    SIZE doubled;
+    if (!ReadPictureSize(m_data.data(), m_data.size(), 1, &m_size)) m_size = {};
+    m_isDrawing = ReadPictureSize(m_data.data(), m_data.size(), 2, &doubled) && doubled != m_size;
+}
+
+const Picture& PictureSource::GetPixels(SIZE pixels) {
+    if (!m_isDrawing) pixels = m_size;
+    const auto known = std::ranges::find(m_decoded, pixels, [](const auto& entry) { return entry.first; });
+    if (known != m_decoded.end()) {
+        std::rotate(known, known + 1, m_decoded.end());
+    } else {
+        if (m_decoded.size() == kSizesKept) m_decoded.erase(m_decoded.begin());
+        Picture picture;
+        if (!DecodePicture(m_data.data(), m_data.size(), pixels, &picture)) picture = {};
+        m_decoded.emplace_back(pixels, std::move(picture));
+    }
+    return m_decoded.back().second;
+}
+
+std::shared_ptr<PictureSource> OpenPicture(const wchar_t* path) {
+    if (!path) path = L"";
+    if (const auto resource = GetResourceName(path)) return ResourceFolder::Get().Open(*resource);
+    return std::make_shared<PictureSource>(ReadFile(NativePath(path)));
+}
+
+std::vector<std::wstring> GetMissingResources() {
+    std::vector<std::wstring> missing = ResourceFolder::Get().GetMissing();
+    std::ranges::sort(missing);
+    return missing;
+}

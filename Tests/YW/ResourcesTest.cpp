@@ -1,0 +1,46 @@
+#include "Client/YW/Resources.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Resources, LeadToTheirFilesHoweverTheyAreWritten) {
+    for (const wchar_t* path :
+         {L"platformres:ctrlbar_btn\\PlayerBtn_normal.svg", L"platformres:ctrlbar_btn\\\\PlayerBtn_normal.svg",
+          L"PlatformRes:/ctrlbar_btn//playerbtn_NORMAL.svg", L"sysres:ctrlbar_btn/PlayerBtn_normal.png",
+          L"@reelboxpluginres:ctrlbar_btn\\PlayerBtn_normal.gft"})
+        EXPECT_EQ(OpenPicture(path)->GetSize(), (SIZE{64, 28})) << path;
+    EXPECT_TRUE(GetMissingResources().empty());
+}
+
+TEST(Resources, MissingOnesHaveASizeAndAreListed) {
+    for (const wchar_t* path :
+         {L"platformres:no\\such.svg", L"platformres:ctrlbar_btn\\..\\..\\..\\CMakeLists.txt", L"platformres:"}) {
+        const auto placeholder = OpenPicture(path);
+        EXPECT_EQ(placeholder->GetSize(), (SIZE{24, 24})) << path;
+        EXPECT_EQ(placeholder->GetPixels({24, 24}).pixels[12 * 24 + 12] >> 24, 153u) << path;
+        OpenPicture(path);
+    }
+    EXPECT_EQ(GetMissingResources(), (std::vector<std::wstring>{L"", L"ctrlbar_btn/../../../cmakelists.txt", L"no/such.svg"}));
+}
+
+TEST(Resources, MissingFilesDrawNothing) {
+    for (const wchar_t* path : {L"", L"/no/such.png", L"/"}) {
+        EXPECT_EQ(OpenPicture(path)->GetSize(), SIZE{}) << path;
+        EXPECT_TRUE(OpenPicture(path)->GetPixels({10, 10}).pixels.empty()) << path;
+    }
+}
+
+TEST(Resources, DrawingsAreSharpInEverySize) {
+    const auto drawing = OpenPicture(L"platformres:ctrlbar_btn\\volume_slider\\bg.svg");
+    const Picture& wide = drawing->GetPixels({200, 10});
+    ASSERT_EQ(wide.width, 200);
+    ASSERT_EQ(wide.height, 10);
+    const uint32_t* middle = &wide.pixels[5 * 200];
+    EXPECT_EQ(middle[79], 0u);
+    EXPECT_EQ(middle[80], middle[119]);
+    EXPECT_NE(middle[80], 0u);
+    EXPECT_EQ(middle[120], 0u);
+}
+
+}  // namespace
