@@ -1,5 +1,6 @@
 #include "Client/YW/Element.h"
 #include "Client/YW/Framework.h"
+#include "Client/YW/Objects.h"
 #include "Windows/Standin.h"
 
 namespace {
@@ -17,6 +18,9 @@ CComPtr<IUnknown> New() {
 // Every kind of element and object has a row.
 const ObjectClass kClasses[] = {
     {IYWFrame::Iid, New<Element>},
+    {IYWImage::Iid, New<ImageObject>},
+    {IYWColor::Iid, New<ColorObject>},
+    {IYWFont::Iid, New<FontObject>},
 };
 
 }  // namespace

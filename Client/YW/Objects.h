@@ -1,0 +1,68 @@
+// Pictures, colours and fonts as objects that elements take.
+#pragma once
+
+#include "Client/YW/Painter.h"
+#include "Client/YW/Resources.h"
+#include "Windows/ComObject.h"
+
+constexpr ARGB kDefaultTextColor = 0xFFEEEEEE;
+
+// The layout units that such a text or picture needs, rounded up.
+SIZE ToLayoutUnits(SIZE pixels);
+
+class ImageObject final : public CComObjectRoot, public IYWImage, public IYWBackground {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override {
+        return FindInterface<IYWImage, IYWCalcSizeSupporter, IYWBackground>(this, iid, out);
+    }
+
+    HRESULT SetPath(const wchar_t* path) override;
+    HRESULT SetDisabled(BOOL disabled) override;
+    HRESULT CalcSize(LONG cx, LONG cy, SIZE* size) override;
+    HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) override;
+
+    void PaintBackground(Painter& painter) override { Draw(painter, painter.Area()); }
+    bool IsOpaque() override { return false; }
+
+private:
+    void Draw(Painter& painter, const RECT& pixels);
+
+    std::shared_ptr<PictureSource> m_source;
+    bool m_disabled = false;
+};
+
+class ColorObject final : public CComObjectRoot, public IYWColor, public IYWBackground {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override { return FindInterface<IYWColor, IYWBackground>(this, iid, out); }
+
+    HRESULT SetColor(DWORD argb) override;
+    HRESULT SetGradient(BOOL on, DWORD top, DWORD bottom) override;
+    HRESULT SetCorners(LONG rx, LONG ry) override;
+    HRESULT SetColorSize(LONG cx, LONG cy) override;
+    HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) override;
+
+    void PaintBackground(Painter& painter) override { Draw(painter, painter.Area()); }
+    bool IsOpaque() override;
+
+private:
+    void Draw(Painter& painter, const RECT& pixels);
+
+    ARGB m_top = 0, m_bottom = 0;
+    SIZE m_corners;
+    bool m_isEllipse = false;
+};
+
+class FontObject final : public CComObjectRoot, public IYWFont {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override { return FindInterface<IYWFont>(this, iid, out); }
+
+    HRESULT SetPointSize(double points) override;
+    HRESULT SetWeight(int weight) override;
+    HRESULT SetFace(const wchar_t* face) override;
+
+    // Null: the default font.
+    static FontSpec GetSpec(IYWFont* font, float scale);
+
+private:
+    FontSpec m_spec;  // at 96 dots per inch
+};
