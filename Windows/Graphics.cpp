@@ -5,7 +5,7 @@
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
 
-#include <cmath>
+#include <numbers>
 #include <unordered_map>
 
 namespace {
@@ -148,6 +148,46 @@ void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double 
 void SetSourceColor(cairo_t* context, ARGB color) {
     const auto channel = [color](int shift) { return (color >> shift & 0xFF) / 255.0; };
     cairo_set_source_rgba(context, channel(16), channel(8), channel(0), channel(24));
+}
+
+void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radiusY) {
+    const double right = rect.x + rect.width, bottom = rect.y + rect.height;
+    const double rx = std::min(radiusX, rect.width / 2), ry = std::min(radiusY, rect.height / 2);
+    if (rx <= 0 || ry <= 0) return cairo_rectangle(context, rect.x, rect.y, rect.width, rect.height);
+    const auto addCorner = [=](double x, double y, double start) {
+        cairo_save(context);
+        cairo_translate(context, x, y);
+        cairo_scale(context, rx, ry);
+        cairo_arc(context, 0, 0, 1, start, start + std::numbers::pi / 2);
+        cairo_restore(context);
+    };
+    cairo_new_sub_path(context);
+    addCorner(right - rx, rect.y + ry, -std::numbers::pi / 2);
+    addCorner(right - rx, bottom - ry, 0);
+    addCorner(rect.x + rx, bottom - ry, std::numbers::pi / 2);
+    addCorner(rect.x + rx, rect.y + ry, std::numbers::pi);
+    cairo_close_path(context);
+}
+
+void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha) {
+    if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0) return;
+    // Cairo takes writable memory for every surface, but reads only from a source.
+    auto* memory = reinterpret_cast<uint8_t*>(const_cast<uint32_t*>(pixels));
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(memory, CAIRO_FORMAT_ARGB32, size.cx, size.cy, size.cx * 4);
+    cairo_save(context);
+    cairo_new_path(context);
+    cairo_rectangle(context, place.x, place.y, place.width, place.height);
+    cairo_clip(context);
+    cairo_translate(context, place.x, place.y);
+    cairo_scale(context, place.width / part.width, place.height / part.height);
+    cairo_translate(context, -part.x, -part.y);
+    cairo_rectangle(context, 0, 0, size.cx, size.cy);
+    cairo_clip(context);
+    cairo_set_source_surface(context, surface, 0, 0);
+    cairo_pattern_set_extend(cairo_get_source(context), CAIRO_EXTEND_PAD);  // else the edges fade when it is enlarged
+    cairo_paint_with_alpha(context, alpha);
+    cairo_restore(context);
+    cairo_surface_destroy(surface);
 }
 
 void DropFontCaches() {

@@ -39,7 +39,17 @@ struct TextBlock {
 SIZE MeasureTextBlock(const TextBlock& block);
 // (x, y) is the left top corner. Alignment needs a width.
 void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double x, double y);
+
+struct RectF {
+    float x{}, y{}, width{}, height{};
+};
+
 void SetSourceColor(cairo_t* context, ARGB color);
+// An outline with elliptic corners; the radii are cut to half a side.
+void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radiusY);
+// Scales a part of the pixels into a place of the context. What lies beyond the pixels leaves its part of the place
+// untouched.
+void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha = 1);
 
 // Frees what fonts and texts keep ready. A program under a leak check calls it at its end; no text is drawn after it.
 void DropFontCaches();
