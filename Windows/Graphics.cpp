@@ -112,6 +112,10 @@ const TextLines& LinesOf(const TextBlock& block) {
     return textCache->Find(block);
 }
 
+double Channel(ARGB color, int shift) {
+    return (color >> shift & 0xFF) / 255.0;
+}
+
 bool IsCut(const TextBlock& block, const TextLines& lines) {
     return block.width >= 0 && lines.size.cx > block.width;
 }
@@ -146,8 +150,20 @@ void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double 
 }
 
 void SetSourceColor(cairo_t* context, ARGB color) {
-    const auto channel = [color](int shift) { return (color >> shift & 0xFF) / 255.0; };
-    cairo_set_source_rgba(context, channel(16), channel(8), channel(0), channel(24));
+    cairo_set_source_rgba(context, Channel(color, 16), Channel(color, 8), Channel(color, 0), Channel(color, 24));
+}
+
+void SetSourceGradient(cairo_t* context, const LinearGradient& gradient) {
+    cairo_pattern_t* pattern = cairo_pattern_create_linear(gradient.x0, gradient.y0, gradient.x1, gradient.y1);
+    const size_t count = gradient.colors.size();
+    for (size_t i = 0; i < count; ++i) {
+        const ARGB color = gradient.colors[i];
+        const double position = gradient.positions.empty() ? i / std::max(count - 1., 1.) : gradient.positions[i];
+        cairo_pattern_add_color_stop_rgba(pattern, position, Channel(color, 16), Channel(color, 8), Channel(color, 0),
+                                          Channel(color, 24));
+    }
+    cairo_set_source(context, pattern);
+    cairo_pattern_destroy(pattern);
 }
 
 void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radiusY) {

@@ -44,7 +44,15 @@ struct RectF {
     float x{}, y{}, width{}, height{};
 };
 
+// Colours from one point to another; the end colours go on beyond them.
+struct LinearGradient {
+    float x0{}, y0{}, x1{}, y1{};
+    std::vector<ARGB> colors;
+    std::vector<float> positions;  // 0 to 1, one for each colour; empty: even steps
+};
+
 void SetSourceColor(cairo_t* context, ARGB color);
+void SetSourceGradient(cairo_t* context, const LinearGradient& gradient);
 // An outline with elliptic corners; the radii are cut to half a side.
 void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radiusY);
 // Scales a part of the pixels into a place of the context. What lies beyond the pixels leaves its part of the place

@@ -1,0 +1,117 @@
+#include "Client/Skia/Skia.h"
+
+#include <cairo.h>
+
+#include <cmath>
+
+namespace {
+
+// Three box passes come close to a Gaussian blur. Beyond its ends a line goes on with its last pixel.
+void BlurLine(uint32_t* pixels, int count, ptrdiff_t step, int radius, std::vector<uint32_t>& before) {
+    before.resize(count);
+    for (int pass = 0; pass < 3; ++pass) {
+        for (int i = 0; i < count; ++i) before[i] = pixels[i * step];
+        uint32_t sums[4]{};
+        const auto add = [&](int index, uint32_t times) {
+            const uint32_t pixel = before[std::clamp(index, 0, count - 1)];
+            for (int channel = 0; channel < 4; ++channel) sums[channel] += times * (pixel >> channel * 8 & 0xFF);
+        };
+        const uint32_t size = 2 * radius + 1;
+        for (int i = -radius; i <= radius; ++i) add(i, 1);
+        for (int i = 0; i < count; ++i) {
+            uint32_t pixel = 0;
+            for (int channel = 0; channel < 4; ++channel) pixel |= (sums[channel] + size / 2) / size << channel * 8;
+            pixels[i * step] = pixel;
+            add(i + radius + 1, 1);
+            add(i - radius, -1);
+        }
+    }
+}
+
+void Blur(const SkiaBitmap& bitmap, float sigmaX, float sigmaY) {
+    const auto radiusOf = [](float sigma) { return static_cast<int>(std::lround((std::sqrt(4 * sigma * sigma + 1) - 1) / 2)); };
+    const int width = bitmap.GetWidth(), height = bitmap.GetHeight();
+    std::vector<uint32_t> buffer;
+    for (int y = 0; y < height; ++y) BlurLine(bitmap.GetPixels() + ptrdiff_t{y} * width, width, 1, radiusOf(sigmaX), buffer);
+    for (int x = 0; x < width; ++x) BlurLine(bitmap.GetPixels() + x, height, width, radiusOf(sigmaY), buffer);
+}
+
+}  // namespace
+
+SkiaBitmap::SkiaBitmap(int width, int height) {
+    if (!IsBitmapSize(width, height)) return;
+    m_own.pixels.resize(static_cast<size_t>(width) * height);
+    m_size = {width, height};
+    m_pixels = m_own.pixels.data();
+}
+
+SkiaBitmap::SkiaBitmap(std::string_view picture, float scale) {
+    if (!DecodePicture(picture.data(), picture.size(), scale, &m_own)) return;
+    m_size = {m_own.width, m_own.height};
+    m_pixels = m_own.pixels.data();
+}
+
+SkiaBitmap::SkiaBitmap(void* pixels, int width, int height) {
+    if (!pixels || !IsBitmapSize(width, height)) return;
+    m_size = {width, height};
+    m_pixels = static_cast<uint32_t*>(pixels);
+}
+
+void SkiaPath::AddRoundRect(const RectF& rect, float radiusX, float radiusY) {
+    m_outlines.push_back([=](cairo_t* context) { ::AddRoundRect(context, rect, radiusX, radiusY); });
+}
+
+SkiaGraphics::SkiaGraphics(SkiaBitmap& bitmap) : m_context(nullptr, cairo_destroy) {
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(bitmap.GetPixels()), CAIRO_FORMAT_ARGB32,
+                                            bitmap.GetWidth(), bitmap.GetHeight(), bitmap.GetWidth() * 4);
+    m_context.reset(cairo_create(surface));
+    cairo_surface_destroy(surface);
+}
+
+void SkiaGraphics::SetClipPath(const SkiaPath& path) {
+    cairo_reset_clip(m_context.get());
+    AddPath(path);
+    cairo_clip(m_context.get());
+}
+
+void SkiaGraphics::FillRect(const RectF& rect, const SkiaPaint& paint) {
+    cairo_rectangle(m_context.get(), rect.x, rect.y, rect.width, rect.height);
+    Paint(paint);
+}
+
+void SkiaGraphics::DrawPath(const SkiaPath& path, const SkiaPaint& paint) {
+    AddPath(path);
+    Paint(paint);
+}
+
+void SkiaGraphics::DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const SkiaPaint& paint) {
+    const double alpha = (paint.color >> 24) / 255.0;
+    if (paint.blurX <= 0 && paint.blurY <= 0)
+        return DrawPixels(m_context.get(), bitmap.GetPixels(), bitmap.GetSize(), source, destination, alpha);
+
+    SkiaBitmap scaled(static_cast<int>(std::ceil(destination.width)), static_cast<int>(std::ceil(destination.height)));
+    if (scaled.IsNull()) return;
+    SkiaGraphics(scaled).DrawBitmap(bitmap, source, scaled.GetRect());
+    Blur(scaled, paint.blurX, paint.blurY);
+    DrawPixels(m_context.get(), scaled.GetPixels(), scaled.GetSize(), scaled.GetRect(), destination, alpha);
+}
+
+void SkiaGraphics::AddPath(const SkiaPath& path) {
+    for (const auto& addOutline : path.m_outlines) addOutline(m_context.get());
+}
+
+void SkiaGraphics::Paint(const SkiaPaint& paint) {
+    cairo_t* context = m_context.get();
+    if (paint.gradient) {
+        SetSourceGradient(context, *paint.gradient);
+    } else {
+        SetSourceColor(context, paint.color);
+    }
+    if (paint.strokeWidth > 0) {
+        cairo_set_line_width(context, paint.strokeWidth);
+        cairo_stroke(context);
+    } else {
+        cairo_fill(context);
+    }
+}
