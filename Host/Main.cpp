@@ -1,0 +1,131 @@
+#include "Client/YW/Resources.h"
+#include "Host/Gallery.h"
+#include "Host/Screen.h"
+#include "Windows/Desktop.h"
+#include "Windows/Standin.h"
+#include "Windows/Text.h"
+
+#include <charconv>
+#include <filesystem>
+#include <iostream>
+#include <stdexcept>
+#include <string_view>
+
+namespace {
+
+constexpr char kHelp[] = R"(./run                     shows the player; without a display it takes a picture instead
+./run --screenshot FILE   writes what the desktop shows as a PNG, without a display
+./run --missing           lists the pictures that the shown windows ask for and nobody drew
+./run --benchmark         measures speed and compares it with the goals
+
+  --after MS              takes the picture that long after the start (1000)
+  --size WxH              the size of the desktop (1280x800)
+  --scale FACTOR          the scale of the desktop, such as 1.5 (1)
+)";
+
+struct Options {
+    std::string screenshot;
+    bool listMissing = false;
+    bool help = false;
+    uint32_t after = 1000;
+    SIZE size{1280, 800};
+    float scale = 1;
+};
+
+// The whole text as a number within the limits.
+template <class Number>
+Number ReadNumber(const std::string& option, std::string_view text, Number least, Number most) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc{} || end != text.data() + text.size() || number < least || number > most)
+        throw std::invalid_argument(option + " cannot be \"" + std::string(text) + "\"");
+    return number;
+}
+
+Options ReadOptions(const std::vector<std::string>& arguments) {
+    Options options;
+    for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
+        const std::string& name = *argument;
+        const auto value = [&]() -> const std::string& {
+            if (++argument == arguments.end()) throw std::invalid_argument(name + " needs a value");
+            return *argument;
+        };
+        if (name == "--help") {
+            options.help = true;
+        } else if (name == "--missing") {
+            options.listMissing = true;
+        } else if (name == "--screenshot") {
+            options.screenshot = value();
+        } else if (name == "--after") {
+            options.after = ReadNumber(name, value(), 0u, 86'400'000u);
+        } else if (name == "--scale") {
+            options.scale = ReadNumber(name, value(), 0.5f, 4.0f);
+        } else if (name == "--size") {
+            const std::string& size = value();
+            const size_t cross = size.find('x');
+            const std::string_view width = std::string_view(size).substr(0, cross);
+            const std::string_view height = cross == size.npos ? "" : std::string_view(size).substr(cross + 1);
+            options.size = {ReadNumber<LONG>(name, width, 300, 8192), ReadNumber<LONG>(name, height, 160, 8192)};
+        } else {
+            throw std::invalid_argument("unknown option " + name + "; ./run --help lists them");
+        }
+    }
+    return options;
+}
+
+void ShowGallery() {
+    zv_meta::yw::UIElement builder(kGallery);
+    builder.Build(nullptr);
+    if (builder.GetRoot()) builder.GetRoot()->Show(SW_SHOW);
+}
+
+// Runs the player on the stopped clock, where a second takes no time.
+void RunUnseen(const Options& options) {
+    const RECT area{0, 0, options.size.cx, options.size.cy};
+    Standin::FreezeClock();
+    Standin::SetMonitors({{.area = area, .work = area, .scale = options.scale}});
+    ShowGallery();
+    Standin::AdvanceClock(options.after);
+}
+
+int TakePicture(const Options& options, const std::string& file) {
+    RunUnseen(options);
+    if (Standin::SaveScreenshot(file)) return 0;
+    std::cerr << "cannot write " << file << '\n';
+    return 2;
+}
+
+int ListMissing(const Options& options) {
+    RunUnseen(options);
+    Standin::ComposeDesktop();
+    for (const std::wstring& picture : GetMissingResources()) std::cout << ToUtf8(picture) << '\n';
+    return 0;
+}
+
+int Run(const Options& options) {
+    if (options.listMissing) return ListMissing(options);
+    if (!options.screenshot.empty()) return TakePicture(options, options.screenshot);
+
+    const auto screen = Screen::Open(options.size, options.scale);
+    if (!screen) {
+        const std::string file = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player.png");
+        std::cout << "There is no display, so the player is in " << file << '\n';
+        return TakePicture(options, file);
+    }
+    ShowGallery();
+    return Standin::RunMessageLoop();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        const Options options = ReadOptions({arguments + 1, arguments + count});
+        if (!options.help) return Run(options);
+        std::cout << kHelp;
+        return 0;
+    } catch (const std::invalid_argument& error) {
+        std::cerr << error.what() << '\n';
+        return 2;
+    }
+}

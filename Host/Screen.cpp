@@ -1,0 +1,146 @@
+#include "Host/Screen.h"
+
+#include "Windows/Desktop.h"
+#include "Windows/Standin.h"
+#include "Windows/Text.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int kWheelNotch = 120;
+
+// Letters, digits and keys of the function row follow from their codes; these do not.
+constexpr std::pair<SDL_Keycode, int> kKeys[] = {
+    {SDLK_BACKSPACE, VK_BACK}, {SDLK_TAB, VK_TAB},      {SDLK_RETURN, VK_RETURN}, {SDLK_KP_ENTER, VK_RETURN},
+    {SDLK_ESCAPE, VK_ESCAPE},  {SDLK_SPACE, VK_SPACE},  {SDLK_END, VK_END},       {SDLK_HOME, VK_HOME},
+    {SDLK_LEFT, VK_LEFT},      {SDLK_UP, VK_UP},        {SDLK_RIGHT, VK_RIGHT},   {SDLK_DOWN, VK_DOWN},
+    {SDLK_DELETE, VK_DELETE},  {SDLK_LSHIFT, VK_SHIFT}, {SDLK_RSHIFT, VK_SHIFT},  {SDLK_LCTRL, VK_CONTROL},
+    {SDLK_RCTRL, VK_CONTROL},  {SDLK_LALT, VK_MENU},    {SDLK_RALT, VK_MENU},
+};
+
+int KeyFromSdl(SDL_Keycode key) {
+    if (key >= SDLK_a && key <= SDLK_z) return key - SDLK_a + 'A';
+    if (key >= SDLK_0 && key <= SDLK_9) return key;
+    if (key >= SDLK_F1 && key <= SDLK_F12) return key - SDLK_F1 + VK_F4 - 3;
+    const auto row = std::ranges::find(kKeys, key, &std::pair<SDL_Keycode, int>::first);
+    return row == std::end(kKeys) ? 0 : row->second;
+}
+
+POINT MousePosition() {
+    POINT point;
+    SDL_GetMouseState(&point.x, &point.y);
+    return point;
+}
+
+void Wake() {
+    SDL_Event event{.type = SDL_USEREVENT};
+    SDL_PushEvent(&event);
+}
+
+}  // namespace
+
+std::unique_ptr<Screen> Screen::Open(SIZE size, float scale) {
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return nullptr;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    SDL_Window* const window =
+        driver == "dummy" || driver == "offscreen"
+            ? nullptr
+            : SDL_CreateWindow("Orvion", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.cx, size.cy, SDL_WINDOW_RESIZABLE);
+    if (!window) {
+        SDL_Quit();
+        return nullptr;
+    }
+    return std::unique_ptr<Screen>(new Screen(window, scale));
+}
+
+Screen::Screen(SDL_Window* window, float scale) : m_window(window), m_scale(scale) {
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_StartTextInput();
+    FitDesktop();
+    Standin::SetLoopHost({.wait = [this](uint32_t ms) { Wait(ms); }, .wake = Wake});
+}
+
+Screen::~Screen() {
+    Standin::SetLoopHost({});
+    SDL_DestroyWindow(m_window);
+    SDL_Quit();
+}
+
+void Screen::FitDesktop() {
+    RECT area;
+    SDL_GetWindowSize(m_window, &area.right, &area.bottom);
+    Standin::SetMonitors({{.area = area, .work = area, .scale = m_scale}});
+}
+
+void Screen::Wait(uint32_t ms) {
+    Show();
+    SDL_Event event;
+    const int limit = static_cast<int>(std::min<uint32_t>(ms, INT32_MAX));
+    for (int more = SDL_WaitEventTimeout(&event, limit); more; more = SDL_PollEvent(&event)) Handle(event);
+    // Every loop asks here before it sleeps, so the ones of modal windows end too.
+    if (m_closed) Standin::QuitMessageLoop(0);
+}
+
+void Screen::Show() {
+    const Standin::PixelBuffer& desktop = Standin::ComposeDesktop();
+    const RECT changed = Standin::TakeChangedRect();
+    SDL_Surface* const target = SDL_GetWindowSurface(m_window);
+    if (IsRectEmpty(&changed) || !target) return;
+
+    SDL_Surface* const source =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(desktop.pixels.data()), desktop.width, desktop.height, 32,
+                                           desktop.width * 4, SDL_PIXELFORMAT_XRGB8888);
+    SDL_Rect rect{changed.left, changed.top, Width(changed), Height(changed)};
+    SDL_BlitSurface(source, &rect, target, &rect);
+    SDL_FreeSurface(source);
+    SDL_UpdateWindowSurfaceRects(m_window, &rect, 1);
+}
+
+void Screen::Handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: m_closed = true; break;
+        case SDL_WINDOWEVENT: HandleWindow(event.window); break;
+        case SDL_MOUSEMOTION: Standin::SendMouse(WM_MOUSEMOVE, {event.motion.x, event.motion.y}); break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: HandleButton(event.button); break;
+        case SDL_MOUSEWHEEL: Standin::SendMouse(WM_MOUSEWHEEL, MousePosition(), event.wheel.y * kWheelNotch); break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: HandleKey(event.key); break;
+        case SDL_TEXTINPUT: Standin::SendText(FromUtf8(event.text.text).c_str()); break;
+        case SDL_DROPFILE:
+            m_dropped.push_back(FromUtf8(event.drop.file));
+            SDL_free(event.drop.file);
+            break;
+        case SDL_DROPCOMPLETE: Standin::DropFiles(WindowFromPoint(MousePosition()), std::exchange(m_dropped, {})); break;
+        default: break;
+    }
+}
+
+void Screen::HandleButton(const SDL_MouseButtonEvent& event) {
+    const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+    const POINT point{event.x, event.y};
+    SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
+    if (event.button == SDL_BUTTON_RIGHT) Standin::SendMouse(down ? WM_RBUTTONDOWN : WM_RBUTTONUP, point);
+    if (event.button != SDL_BUTTON_LEFT) return;
+    const bool second = event.clicks % 2 == 0;
+    Standin::SendMouse(!down ? WM_LBUTTONUP : second ? WM_LBUTTONDBLCLK : WM_LBUTTONDOWN, point);
+}
+
+void Screen::HandleKey(const SDL_KeyboardEvent& event) {
+    const bool down = event.type == SDL_KEYDOWN, withAlt = event.keysym.mod & KMOD_ALT;
+    const int key = KeyFromSdl(event.keysym.sym);
+    if (key) Standin::SendKey(withAlt ? (down ? WM_SYSKEYDOWN : WM_SYSKEYUP) : (down ? WM_KEYDOWN : WM_KEYUP), key);
+}
+
+void Screen::HandleWindow(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: FitDesktop(); break;
+        case SDL_WINDOWEVENT_EXPOSED: SDL_UpdateWindowSurface(m_window); break;
+        case SDL_WINDOWEVENT_LEAVE: Standin::SendMouse(WM_MOUSEMOVE, {-1, -1}); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: Standin::SetApplicationActive(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST: Standin::SetApplicationActive(false); break;
+        default: break;
+    }
+}

@@ -1,0 +1,33 @@
+// The desktop in a real window: shows it and passes mouse, keys, typed text and dropped files on to it.
+#pragma once
+
+#include "Windows/Types.h"
+
+#include <SDL.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class Screen {
+public:
+    // Null when there is no display.
+    static std::unique_ptr<Screen> Open(SIZE size, float scale);
+    ~Screen();
+
+private:
+    Screen(SDL_Window* window, float scale);
+
+    void Wait(uint32_t ms);
+    void Show();
+    void Handle(const SDL_Event& event);
+    void HandleButton(const SDL_MouseButtonEvent& event);
+    void HandleKey(const SDL_KeyboardEvent& event);
+    void HandleWindow(const SDL_WindowEvent& event);
+    void FitDesktop();
+
+    SDL_Window* const m_window;
+    const float m_scale;
+    std::vector<std::wstring> m_dropped;
+    bool m_closed = false;
+};
