@@ -6,6 +6,8 @@
 
 #include "Client/YW/Element.h"
 
+#include <map>
+
 // Progress events carry "SliderBar_Progress", "SliderBar_BufferProgress", "SliderBar_TotalProgress" and, as the value under
 // the pointer, "SliderBar_SeekProgress"; dot events carry "SliderBar_DotBtnIndex" and the dot's centre in the slider as
 // "SliderBar_DotBtnCenterX" and "SliderBar_DotBtnCenterY".
@@ -40,7 +42,7 @@ struct IQKSliderBar : virtual IYWControl {
     virtual HRESULT SetTrackMargins(int top, int bottom) = 0;  // between the slider's edges and its track
 
     virtual HRESULT GetProgress(int* progress) = 0;
-    virtual HRESULT SetProgress(int progress) = 0;  // during a drag it shows after the drag
+    virtual HRESULT SetProgress(int progress) = 0;  // no effect while the user drags
     virtual HRESULT GetBufferProgress(int* progress) = 0;
     virtual HRESULT SetBufferProgress(int progress) = 0;
     virtual HRESULT GetTotalProgress(int* total) = 0;
@@ -48,15 +50,95 @@ struct IQKSliderBar : virtual IYWControl {
     virtual HRESULT GetBufferBoundary(BOOL* on) = 0;
     virtual HRESULT SetBufferBoundary(BOOL on) = 0;  // a drag ends at the buffered part
 
-    // Marked ranges. One that touches another is left out.
+    // Marked ranges, painted while they are shown. One that touches another is left out.
     virtual HRESULT AddSegment(int start, int end) = 0;
     virtual HRESULT ClearSegments() = 0;
     virtual HRESULT GetShowSegments(BOOL* on) = 0;
-    virtual HRESULT SetShowSegments(BOOL on) = 0;  // call it again after changing them
+    virtual HRESULT SetShowSegments(BOOL on) = 0;
 
     virtual HRESULT AddDotButton(int position) = 0;
     virtual HRESULT ClearDotButtons() = 0;
     virtual BOOL HasHoveredDotButton() = 0;
-    virtual HRESULT RefreshDotButtonHover() = 0;  // after the slider or the dots moved under a resting pointer
+    virtual HRESULT RefreshDotButtonHover() = 0;  // looks where the cursor is now; no events
     virtual BOOL IsCursorOnBar() = 0;             // on the track
+};
+
+class CQKSliderBar final : public Element, public virtual IQKSliderBar {
+public:
+    CQKSliderBar();
+
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+    HRESULT SetEnabled(BOOL enabled) override;
+
+    HRESULT SetTextures(const SliderTextures& textures) override;
+    HRESULT SetTrackMargins(int top, int bottom) override;
+    HRESULT GetProgress(int* progress) override { return Give(m_progress, progress); }
+    HRESULT SetProgress(int progress) override;
+    HRESULT GetBufferProgress(int* progress) override { return Give(m_bufferProgress, progress); }
+    HRESULT SetBufferProgress(int progress) override { return Change(m_bufferProgress, progress, Effect::Repaint); }
+    HRESULT GetTotalProgress(int* total) override { return Give(m_total, total); }
+    HRESULT SetTotalProgress(int total) override { return Change(m_total, total, Effect::Repaint); }
+    HRESULT GetBufferBoundary(BOOL* on) override { return Give(m_bufferBoundary, on); }
+    HRESULT SetBufferBoundary(BOOL on) override { return Change(m_bufferBoundary, on, Effect::None); }
+    HRESULT AddSegment(int start, int end) override;
+    HRESULT ClearSegments() override;
+    HRESULT GetShowSegments(BOOL* on) override { return Give(m_showSegments, on); }
+    HRESULT SetShowSegments(BOOL on) override { return Change(m_showSegments, on, Effect::Repaint); }
+    HRESULT AddDotButton(int position) override;
+    HRESULT ClearDotButtons() override;
+    BOOL HasHoveredDotButton() override { return m_hoveredDot >= 0; }
+    HRESULT RefreshDotButtonHover() override;
+    BOOL IsCursorOnBar() override;
+
+protected:
+    void Paint(Painter& painter) override;
+    bool HasOwnInput() const override { return true; }
+
+private:
+    struct Texture {
+        CComPtr<IYWImage> image;
+        SIZE size;
+        void Load(const wchar_t* path);
+    };
+
+    // Places are layout units in the slider.
+    int TrackLeft() const { return m_thumbs[0].size.cx / 2; }
+    int TrackWidth() const { return Size().cx - m_thumbs[0].size.cx; }
+    int PlaceOf(int progress) const;
+    RECT TrackPart(int start, int end) const;
+    RECT ThumbRect() const;
+    RECT DotRect(int dot) const;
+    int ProgressAt(POINT point) const;
+    POINT PointFromScreen(POINT pixels) const;
+    bool IsOnThumb(POINT point) const;
+    int FindDot(POINT point) const;  // -1: none
+
+    void OnMouseMove(POINT point);
+    void OnMouseLeave();
+    void OnButtonUp(POINT point);
+    void OnPan(const tagBaseArg& message);
+    void StartDrag(POINT point);
+    void Drag(POINT point);
+    void EndDrag();
+    void HoverDot(int dot);
+    void RaiseProgressEvent(LONG event);
+    void RaiseDotEvent(LONG event, int dot);
+
+    int m_total = 100;
+    int m_progress = 0;
+    int m_bufferProgress = 0;
+    int m_seekProgress = 0;  // under the pointer
+    BOOL m_bufferBoundary = FALSE;
+    int m_marginTop = 5, m_marginBottom = 5;
+    bool m_dragging = false;
+    bool m_pointerOnThumb = false;
+
+    BOOL m_showSegments = FALSE;
+    std::map<int, int> m_segments;  // start to end
+    std::vector<int> m_dots;
+    int m_hoveredDot = -1;
+
+    Texture m_background, m_progressPart, m_bufferPart, m_segment, m_gap;
+    Texture m_thumbs[4];  // normal, over, down, disabled
 };

@@ -25,10 +25,18 @@ public:
 
     bool IsVisible() const { return !IsHidden(); }
     bool GetCheck() const;
-    void SetCheck(bool checked);
-    void SetText(const wchar_t* text);
-    void SetCheckedText(const wchar_t* text);
-    void SetCheckedTooltip(const wchar_t* text);
+    void SetCheck(bool checked) {
+        if (m_element) m_element->SetCheck(checked);
+    }
+    void SetText(const wchar_t* text) {
+        if (m_element) m_element->SetText(text);
+    }
+    void SetCheckedText(const wchar_t* text) {
+        if (m_element) m_element->SetCheckedText(text);
+    }
+    void SetCheckedTooltip(const wchar_t* text) {
+        if (m_element) m_element->SetCheckedTooltip(text);
+    }
     void SetTextColor(DWORD argb) { SetTextColors({argb, argb, argb}); }
     void SetTextColors(const FaceColors& colors);
     void SetImages(const FaceImages& images);
@@ -42,8 +50,14 @@ private:
 class CQJYWStatic : public CQJYWElement<IYWStatic> {
 public:
     CString GetText() const;
-    void SetText(const wchar_t* text);
-    void SetTextColor(DWORD argb);
+    void SetText(const wchar_t* text) {
+        if (m_element) m_element->SetText(text);
+    }
+    void SetTextColor(DWORD argb) {
+        if (m_element) m_element->SetTextColor(argb);
+    }
     void SetFontSize(double points);
-    void SetWidth(int width);  // the widest line
+    void SetWidth(int width) {  // the widest line
+        if (m_element) m_element->SetWrapWidth(width);
+    }
 };

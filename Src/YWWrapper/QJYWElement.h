@@ -13,6 +13,9 @@ CComPtr<Interface> FindElement(IYWElement* parent, const wchar_t* name) {
     return QueryFor<Interface>(FindElement(parent, name));
 }
 
+// Null for a null path.
+CComPtr<IYWImage> MakeImage(const wchar_t* path);
+
 // Makes a picture, or a colour, the background.
 void SetBackgroundImage(IYWElement* element, const wchar_t* path);
 void SetBackgroundColor(IYWElement* element, DWORD argb);

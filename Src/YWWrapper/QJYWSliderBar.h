@@ -9,18 +9,40 @@ public:
     // Makes the slider; it fills the parent.
     bool Create(IYWElement* parent, const SliderTextures& textures);
 
-    void SetTextures(const SliderTextures& textures);
+    void SetTextures(const SliderTextures& textures) {
+        if (m_element) m_element->SetTextures(textures);
+    }
     void SetMode(int mode);  // 0 to 4: how thick the track is
-    void SetName(const wchar_t* name);
-    void SetProgress(int progress);
-    void SetBufferProgress(int progress);
-    void SetTotalProgress(int total);
-    void SetShowSegments(bool shown);
-    void AddSegment(int start, int end);
-    void ClearSegments();
-    void AddDotButton(int position);
-    void ClearDotButtons();
-    void RefreshDotButtonHover();
-    bool HasHoveredDotButton() const;
-    bool IsCursorOnBar() const;
+    void SetName(const wchar_t* name) {
+        if (m_element) m_element->SetName(name);
+    }
+    void SetProgress(int progress) {
+        if (m_element) m_element->SetProgress(progress);
+    }
+    void SetBufferProgress(int progress) {
+        if (m_element) m_element->SetBufferProgress(progress);
+    }
+    void SetTotalProgress(int total) {
+        if (m_element) m_element->SetTotalProgress(total);
+    }
+    void SetShowSegments(bool shown) {
+        if (m_element) m_element->SetShowSegments(shown);
+    }
+    void AddSegment(int start, int end) {
+        if (m_element) m_element->AddSegment(start, end);
+    }
+    void ClearSegments() {
+        if (m_element) m_element->ClearSegments();
+    }
+    void AddDotButton(int position) {
+        if (m_element) m_element->AddDotButton(position);
+    }
+    void ClearDotButtons() {
+        if (m_element) m_element->ClearDotButtons();
+    }
+    void RefreshDotButtonHover() {
+        if (m_element) m_element->RefreshDotButtonHover();
+    }
+    bool HasHoveredDotButton() const { return m_element && m_element->HasHoveredDotButton(); }
+    bool IsCursorOnBar() const { return m_element && m_element->IsCursorOnBar(); }
 };

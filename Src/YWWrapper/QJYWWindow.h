@@ -56,9 +56,9 @@ public:
 
 protected:
     // Both answer whether the message ends here. PreMessage comes before the element's own handling and all others.
-    virtual bool OnMessage(IYWElement* source, const tagBaseArg& message);
-    virtual bool PreMessage(IYWElement* source, const tagBaseArg& message);
-    virtual void OnTimer(UINT id);
+    virtual bool OnMessage(IYWElement* /*source*/, const tagBaseArg& /*message*/) { return false; }
+    virtual bool PreMessage(IYWElement* /*source*/, const tagBaseArg& /*message*/) { return false; }
+    virtual void OnTimer(UINT /*id*/) {}
     virtual bool OnUserClose() { return true; }  // false keeps the window
     virtual void OnDestroy() {}                  // the window and its elements are still there
 
@@ -73,4 +73,5 @@ private:
 
     CComPtr<Listener> m_listener;
     CQKTimerCallbackPtr<CQJYWWindow> m_timers{this};
+    bool m_ending = false;
 };

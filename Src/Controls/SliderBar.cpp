@@ -1,0 +1,304 @@
+#include "Src/Controls/SliderBar.h"
+
+#include "Client/YW/Framework.h"
+#include "Windows/Desktop.h"
+
+namespace {
+
+constexpr int kHoveredDotSize = 12;
+constexpr DWORD kDotColor = 0xFFFFFFFF;
+
+// Windows marks the mouse messages that it makes from touch and pen.
+bool IsFromTouch() {
+    constexpr LPARAM kMark = 0xFF515700;
+    return (GetMessageExtraInfo() & kMark) == kMark;
+}
+
+// So that nothing stays hovered where the finger was.
+void ParkCursor() {
+    SetCursorPos(-1, -1);
+}
+
+}  // namespace
+
+CQKSliderBar::CQKSliderBar() {
+    m_segment.Load(L"platformres:progress_slider\\bg_star.png");
+    m_gap.Load(L"platformres:progress_slider\\bg_none.png");
+}
+
+HRESULT CQKSliderBar::FindOwnInterface(REFIID iid, void** out) {
+    const HRESULT result = FindInterface<IQKSliderBar>(this, iid, out);
+    return result == E_NOINTERFACE ? Element::FindOwnInterface(iid, out) : result;
+}
+
+void CQKSliderBar::Texture::Load(const wchar_t* path) {
+    image = Util::YW::Make<IYWImage>();
+    image->SetPath(path);
+    image->CalcSize(-1, -1, &size);
+}
+
+HRESULT CQKSliderBar::SetTextures(const SliderTextures& textures) {
+    m_background.Load(textures.background);
+    m_progressPart.Load(textures.progress);
+    m_bufferPart.Load(textures.bufferProgress);
+    m_thumbs[0].Load(textures.thumbNormal);
+    m_thumbs[1].Load(textures.thumbOver);
+    m_thumbs[2].Load(textures.thumbDown);
+    m_thumbs[3].Load(textures.thumbDisabled);
+    m_thumbs[3].image->SetDisabled(TRUE);
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::SetTrackMargins(int top, int bottom) {
+    m_marginTop = top;
+    m_marginBottom = bottom;
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::SetProgress(int progress) {
+    return m_dragging ? S_FALSE : Change(m_progress, progress, Effect::Repaint);
+}
+
+HRESULT CQKSliderBar::SetEnabled(BOOL enabled) {
+    if (!enabled) EndDrag();
+    return Element::SetEnabled(enabled);
+}
+
+HRESULT CQKSliderBar::AddSegment(int start, int end) {
+    if (start >= m_total) start = m_total - 1;
+    start = std::max(start, 0);
+    end = std::clamp(end, 0, m_total);
+    if (end == start) ++end;
+    if (end < start) std::swap(start, end);
+    for (const auto& [otherStart, otherEnd] : m_segments)
+        if (start <= otherEnd && end >= otherStart) return S_FALSE;
+    m_segments[start] = end;
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::ClearSegments() {
+    m_segments.clear();
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::AddDotButton(int position) {
+    m_dots.push_back(std::max(position, 0));
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::ClearDotButtons() {
+    m_dots.clear();
+    m_hoveredDot = -1;
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::RefreshDotButtonHover() {
+    POINT cursor;
+    GetCursorPos(&cursor);
+    m_hoveredDot = FindDot(PointFromScreen(cursor));
+    return Repaint();
+}
+
+BOOL CQKSliderBar::IsCursorOnBar() {
+    POINT cursor;
+    GetCursorPos(&cursor);
+    const RECT band{0, m_marginTop - 1, Size().cx, Size().cy - m_marginBottom + 1};
+    return PtInRect(&band, PointFromScreen(cursor));
+}
+
+int CQKSliderBar::PlaceOf(int progress) const {
+    return TrackLeft() + (m_total > 0 ? static_cast<int>(int64_t{progress} * TrackWidth() / m_total) : 0);
+}
+
+RECT CQKSliderBar::TrackPart(int start, int end) const {
+    return {PlaceOf(start), m_marginTop, PlaceOf(end), Size().cy - m_marginBottom};
+}
+
+RECT CQKSliderBar::ThumbRect() const {
+    const SIZE thumb = m_thumbs[0].size;
+    if (TrackWidth() < 0) return {};
+    const LONG left = PlaceOf(m_progress) - thumb.cx / 2, top = Size().cy / 2 - thumb.cy / 2;
+    return {left, top, left + thumb.cx, top + thumb.cy};
+}
+
+RECT CQKSliderBar::DotRect(int dot) const {
+    const int trackHeight = Size().cy - m_marginTop - m_marginBottom;
+    const int size = dot == m_hoveredDot ? kHoveredDotSize : trackHeight;
+    const int growth = size - trackHeight;
+    const int left = PlaceOf(m_dots[dot]) - size / 4 - growth / 4, top = m_marginTop - growth / 2;
+    return {left, top, left + size, top + size};
+}
+
+int CQKSliderBar::ProgressAt(POINT point) const {
+    if (TrackWidth() <= 0 || m_total < 1) return m_progress;
+    return static_cast<int>(std::clamp<int64_t>(int64_t{point.x - TrackLeft()} * m_total / TrackWidth(), 0, m_total));
+}
+
+POINT CQKSliderBar::PointFromScreen(POINT pixels) const {
+    Util::YW::ScreenPoint2ClientPoint(&pixels, const_cast<CQKSliderBar*>(this));
+    return Util::YW::DPI::UnscalePOINT(pixels);
+}
+
+bool CQKSliderBar::IsOnThumb(POINT point) const {
+    const RECT thumb = ThumbRect();
+    return PtInRect(&thumb, point);
+}
+
+int CQKSliderBar::FindDot(POINT point) const {
+    if (m_total < 1 || IsOnThumb(point)) return -1;
+    for (int dot = 0; dot < static_cast<int>(m_dots.size()); ++dot) {
+        const RECT rect = DotRect(dot);
+        const int radius = Width(rect) / 2, dx = rect.left + radius - point.x, dy = rect.top + radius - point.y;
+        if (dx * dx + dy * dy <= (radius + 1) * (radius + 1)) return dot;
+    }
+    return -1;
+}
+
+HRESULT CQKSliderBar::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
+    const auto point = [&] {
+        POINT pixels{static_cast<LONG>(message->arg[0]), static_cast<LONG>(message->arg[1])};
+        return PointFromScreen(Util::YW::DPI::ScalePOINT(pixels));
+    };
+    switch (message->id) {
+        case YWM_MOUSEMOVE:
+            OnMouseMove(point());
+            break;
+        case YWM_MOUSEENTER:
+            RaiseEvent(SLIDERBAR_MOUSEENTER);
+            break;
+        case YWM_MOUSELEAVE:
+            OnMouseLeave();
+            break;
+        case YWM_MOUSEWHEEL:
+            RaiseEvent(SLIDERBAR_WHEEL, {{L"SliderBar_MouseWheel_ZDelta", static_cast<int>(message->arg[2])}});
+            break;
+        case YWM_LBUTTONDOWN:
+            if (FindDot(point()) < 0) StartDrag(point());
+            break;
+        case YWM_LBUTTONUP:
+            OnButtonUp(point());
+            break;
+        case YWM_POINTERDRAG:
+            OnPan(*message);
+            break;
+        default:
+            break;
+    }
+    return Element::HandleMessage(target, message, a, b, c);
+}
+
+void CQKSliderBar::OnMouseMove(POINT point) {
+    if (point.y < m_marginTop) return;
+    if (!m_dragging) HoverDot(FindDot(point));
+    if (m_hoveredDot >= 0) return;
+    m_seekProgress = ProgressAt(point);
+    if (!IsFromTouch()) RaiseProgressEvent(SLIDERBAR_HOVER);
+    Change(m_pointerOnThumb, IsOnThumb(point), Effect::Repaint);
+    if (m_dragging) Drag(point);
+}
+
+void CQKSliderBar::OnMouseLeave() {
+    HoverDot(-1);
+    m_seekProgress = 0;
+    FireEvent(SLIDERBAR_HOVER, nullptr);
+    RaiseEvent(SLIDERBAR_MOUSELEAVE);
+    Change(m_pointerOnThumb, false, Effect::Repaint);
+    EndDrag();
+}
+
+void CQKSliderBar::OnButtonUp(POINT point) {
+    const int dot = FindDot(point);
+    if (dot >= 0) RaiseDotEvent(SLIDERBAR_DOTCLICK, dot);
+    if (m_dragging && IsFromTouch()) ParkCursor();
+    EndDrag();
+}
+
+void CQKSliderBar::OnPan(const tagBaseArg& message) {
+    constexpr INT_PTR kBegin = 1, kMove = 2, kEnd = 4;
+    POINT pixels{static_cast<LONG>(message.arg[1]), static_cast<LONG>(message.arg[2])};
+    Util::YW::DPI::ScalePOINT(pixels);
+    SetCursorPos(pixels.x, pixels.y);  // what follows the cursor follows the finger
+    const POINT point = PointFromScreen(pixels);
+    const INT_PTR flags = message.arg[5];
+    if (flags & kBegin) StartDrag(point);
+    if (flags & kMove || flags == 0) {
+        m_seekProgress = ProgressAt(point);
+        RaiseProgressEvent(SLIDERBAR_HOVER);
+        if (m_dragging) Drag(point);
+    }
+    if (flags & kEnd) {
+        EndDrag();
+        ParkCursor();
+    }
+}
+
+void CQKSliderBar::StartDrag(POINT point) {
+    m_dragging = true;
+    RaiseEvent(SLIDERBAR_DRAGSTARTED);
+    Drag(point);
+}
+
+void CQKSliderBar::Drag(POINT point) {
+    m_progress = ProgressAt(point);
+    if (m_bufferBoundary) m_progress = std::min(m_progress, m_bufferProgress);
+    m_pointerOnThumb = IsOnThumb(point);
+    Repaint();
+    RaiseProgressEvent(SLIDERBAR_PROGRESS);
+}
+
+void CQKSliderBar::EndDrag() {
+    if (!m_dragging) return;
+    m_dragging = false;
+    Repaint();
+    RaiseEvent(SLIDERBAR_DRAGENDED);
+}
+
+void CQKSliderBar::HoverDot(int dot) {
+    if (dot == m_hoveredDot) return;
+    const int before = std::exchange(m_hoveredDot, dot);
+    if (before >= 0) RaiseDotEvent(SLIDERBAR_DOTLEAVE, before);
+    if (m_hoveredDot >= 0) RaiseDotEvent(SLIDERBAR_DOTENTER, m_hoveredDot);
+    Repaint();
+}
+
+void CQKSliderBar::RaiseProgressEvent(LONG event) {
+    RaiseEvent(event, {{L"SliderBar_Progress", m_progress},
+                       {L"SliderBar_BufferProgress", m_bufferProgress},
+                       {L"SliderBar_TotalProgress", m_total},
+                       {L"SliderBar_SeekProgress", m_seekProgress}});
+}
+
+void CQKSliderBar::RaiseDotEvent(LONG event, int dot) {
+    const RECT rect = DotRect(dot);
+    RaiseEvent(event, {{L"SliderBar_DotBtnIndex", dot},
+                       {L"SliderBar_DotBtnCenterX", (rect.left + rect.right) / 2},
+                       {L"SliderBar_DotBtnCenterY", (rect.top + rect.bottom) / 2}});
+}
+
+void CQKSliderBar::Paint(Painter& painter) {
+    CComBSTR name;
+    GetName(&name);
+    if (name.IsEmpty()) return;
+    const auto draw = [&](const Texture& texture, const RECT& rect) {
+        if (texture.image && Width(rect) > 0) texture.image->DrawToTarget(&painter, &rect);
+    };
+    draw(m_background, {TrackLeft(), m_marginTop, TrackLeft() + TrackWidth(), Size().cy - m_marginBottom});
+    if (m_total > 0) {
+        if (m_showSegments)
+            for (const auto& [start, end] : m_segments) draw(m_segment, TrackPart(start, end));
+        draw(m_bufferPart, TrackPart(0, m_bufferProgress));
+        draw(m_progressPart, TrackPart(0, m_progress));
+        if (m_showSegments) {
+            int covered = 0;
+            for (const auto& [start, end] : m_segments) {
+                draw(m_gap, TrackPart(covered, start));
+                covered = end;
+            }
+            draw(m_gap, TrackPart(covered, m_total));
+        }
+        for (int dot = 0; dot < static_cast<int>(m_dots.size()); ++dot)
+            painter.FillEllipse(painter.ToPixels(DotRect(dot)), kDotColor);
+    }
+    const int look = !IsEnabledInTree() ? 3 : !m_pointerOnThumb ? 0 : m_dragging ? 2 : 1;
+    draw(m_thumbs[look], ThumbRect());
+}

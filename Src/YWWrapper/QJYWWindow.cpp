@@ -1,0 +1,169 @@
+#include "Src/YWWrapper/QJYWWindow.h"
+
+#include "Client/Fundus/Assert.h"
+#include "Client/YW/Framework.h"
+
+// What the framework calls. It outlives the wrapper, which may be deleted in its own handler.
+class CQJYWWindow::Listener final : public IUnknownImpl<IYWMessageListener, IYWEventListener> {
+public:
+    explicit Listener(CQJYWWindow* owner) : window(owner) {}
+
+    HRESULT OnMessage(IYWElement* source, tagBaseArg* message, BOOL* handled, LONG*, LRESULT*, LONG) override {
+        if (!window) return E_NOTIMPL;
+        if (window->OnMessage(source, *message)) *handled = TRUE;
+        return S_OK;
+    }
+    HRESULT PreMessage(IYWElement* source, tagBaseArg* message, BOOL* handled, LONG*, LRESULT*, LONG) override {
+        if (!window) return E_NOTIMPL;
+        if (window->PreMessage(source, *message)) *handled = TRUE;
+        return S_OK;
+    }
+    HRESULT OnEvent(LONG event, IUnknown*, IQKData* data) override {
+        if (!window) return E_NOTIMPL;
+        if (event == YWE_DESTROYED)
+            window->HandleEnd();
+        else if (!window->OnUserClose())
+            data->SetInt(L"bCancelClose", 1);
+        return S_OK;
+    }
+
+    CQJYWWindow* window;
+};
+
+CQJYWWindow::CQJYWWindow() = default;
+
+CQJYWWindow::~CQJYWWindow() {
+    DestroyWindow();
+    if (m_listener) m_listener->window = nullptr;
+}
+
+bool CQJYWWindow::CreateFromLayout(HWND owner, const ElementLayout& layout) {
+    DestroyWindow();
+    zv_meta::yw::UIElement elements(layout);
+    elements.Build(nullptr);
+    m_pWnd = QueryFor<IYWWnd>(elements.GetRoot());
+    if (!m_pWnd) {
+        QK_FAIL(L"m_pWnd");
+        return false;
+    }
+    m_pWnd->GetHwnd(&m_hWnd);
+    if (owner) SetWindowLongW(m_hWnd, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
+    m_listener = MakeCounted<Listener>(this);
+    m_pWnd->AddEventListener(YWE_CLOSEQUERY, m_listener);
+    m_pWnd->AddEventListener(YWE_DESTROYED, m_listener);
+    return true;
+}
+
+void CQJYWWindow::ListenWindowEvents() {
+    if (m_pWnd) m_pWnd->AddMessageListener(m_listener);
+}
+
+void CQJYWWindow::DestroyWindow() {
+    const CComPtr<IYWWnd> window = m_pWnd;
+    if (!window || m_ending) return;
+    HandleEnd();
+    window->Remove();
+    window->Destroy();
+}
+
+void CQJYWWindow::HandleEnd() {
+    if (m_ending) return;
+    m_ending = true;
+    const CComPtr<Listener> listener = m_listener;
+    OnDestroy();
+    if (!listener->window) return;  // deleted by its own handler
+    listener->window = nullptr;
+    m_timers.Erase(0);
+    m_pWnd.Release();
+    m_hWnd = nullptr;
+    m_ending = false;
+}
+
+void CQJYWWindow::Close() {
+    LONG closed = 0;
+    if (const CComPtr<IYWWnd> window = m_pWnd) window->Close(&closed);
+}
+
+void CQJYWWindow::ShowWindow(int command) {
+    if (const CComPtr<IYWWnd> window = m_pWnd) window->Show(command);
+}
+
+RECT CQJYWWindow::GetWindowRect() const {
+    RECT rect;
+    ::GetWindowRect(m_hWnd, &rect);
+    return rect;
+}
+
+RECT CQJYWWindow::GetRect() const {
+    RECT rect;
+    if (m_pWnd) m_pWnd->GetWindowRect(&rect);
+    return rect;
+}
+
+void CQJYWWindow::SetRect(const RECT& rect) {
+    if (m_pWnd) m_pWnd->SetWindowRect(rect.left, rect.top, rect.right, rect.bottom);
+}
+
+RECT CQJYWWindow::GetClientRect() const {
+    RECT rect;
+    if (m_pWnd) m_pWnd->GetClientRect(&rect);
+    return rect;
+}
+
+SIZE CQJYWWindow::GetSize() const {
+    SIZE size;
+    if (m_pWnd) m_pWnd->GetSize(&size);
+    return size;
+}
+
+void CQJYWWindow::SetSize(LONG cx, LONG cy) {
+    if (m_pWnd) m_pWnd->SetSize(cx, cy);
+}
+
+void CQJYWWindow::SetMinSize(LONG cx, LONG cy) {
+    if (m_pWnd) m_pWnd->SetMinSize(cx, cy);
+}
+
+void CQJYWWindow::SetTitle(const wchar_t* title) {
+    if (m_pWnd) m_pWnd->SetTitle(title);
+}
+
+void CQJYWWindow::SetIcon(HICON icon) {
+    if (m_pWnd) m_pWnd->SetIcon(1, icon);
+}
+
+void CQJYWWindow::SetTransparent(bool on) {
+    if (m_pWnd) m_pWnd->SetTransparent(on);
+}
+
+void CQJYWWindow::ModifyStyle(DWORD remove, DWORD add) {
+    if (m_pWnd) m_pWnd->ModifyStyle(remove, add, 0);
+}
+
+void CQJYWWindow::ModifyStyleEx(DWORD remove, DWORD add) {
+    if (m_pWnd) m_pWnd->ModifyStyleEx(remove, add, 0);
+}
+
+void CQJYWWindow::CenterWindow(HWND window) {
+    const auto style = static_cast<DWORD>(GetWindowLongW(window, GWL_STYLE));
+    RECT area;
+    if (style & WS_CHILD) {
+        ::GetClientRect(GetParent(window), &area);
+    } else {
+        const HWND owner = GetWindow(window, GW_OWNER);
+        if (::IsWindowVisible(owner) && !IsIconic(owner))
+            ::GetWindowRect(owner, &area);
+        else
+            SystemParametersInfoW(SPI_GETWORKAREA, 0, &area);
+    }
+    RECT own;
+    ::GetWindowRect(window, &own);
+    SetWindowPos(window, nullptr, (area.left + area.right) / 2 - Width(own) / 2, (area.top + area.bottom) / 2 - Height(own) / 2,
+                 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void CQJYWWindow::DispatchFrameCommand(IYWFrame* target, UINT command, WPARAM wParam, LPARAM lParam) {
+    if (!target) return;
+    tagBaseArg message{.id = YWM_COMMAND, .arg = {command, static_cast<INT_PTR>(wParam), lParam}};
+    Util::YW::DispatchFrameMsg(target, &message);
+}
