@@ -1,0 +1,25 @@
+// The client's data-report object. It reports clicks and exposures of elements by itself, once they are described to it.
+#pragma once
+
+#include "Client/YW/Interfaces.h"
+#include "Windows/Text.h"
+
+#include <utility>
+#include <vector>
+
+enum class ReportPolicy { Click = 1, Exposure = 3 };
+
+struct ElementReport {
+    CString id = L"button";
+    ReportPolicy policy = ReportPolicy::Click;
+    std::vector<std::pair<CString, CString>> parameters{};  // in this order
+};
+
+struct IDataReport : virtual IUnknown {
+    static constexpr IID Iid = "{5C0B8E0D-3C0F-4B6B-9F6E-2A1D7C4E9B30}"_guid;
+    virtual HRESULT SetElementReport(IYWElement* element, const ElementReport& report) = 0;
+    virtual HRESULT SetPageId(IYWElement* page, const wchar_t* id) = 0;
+    virtual HRESULT SetPageParameter(IYWElement* page, const wchar_t* key, const wchar_t* value) = 0;
+    virtual HRESULT AddReportWindow(IYWElement* root) = 0;  // the window's elements are reported too
+    virtual HRESULT Refresh() = 0;                          // what is on the screen has changed
+};

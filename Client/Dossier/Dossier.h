@@ -1,0 +1,31 @@
+// The video-detail library, which asks the player to open the detail page of a video.
+#pragma once
+
+#include "Client/Answers.h"
+
+namespace dossier {
+
+struct DetailRequest {
+    CString text;  // launch text of the play
+    CString cid, vid;
+    CString detail;                        // for the new detail page
+    int pageNumber1 = 1, pageNumber2 = 0;  // of the brief page
+};
+
+struct IEvent {
+    virtual void OnOpenDetail(const DetailRequest& request) = 0;
+    virtual void OnPlayVideo(const DetailRequest& request) = 0;
+
+protected:
+    ~IEvent() = default;
+};
+void AddEvent(IEvent* listener);
+void RemoveEvent(IEvent* listener);
+
+// The new detail page is on; ask anew each time.
+inline bool UseNewVideoDetail() { return Standin::GetAnswer(L"UseNewVideoDetail", false); }
+
+// For the media control, when a video is ready: OnOpenDetail for the new detail page, then OnPlayVideo.
+void ShowDetail(const DetailRequest& request);
+
+}  // namespace dossier

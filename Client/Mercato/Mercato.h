@@ -1,0 +1,109 @@
+// The client's business library: questions about the client and the current player, and what the player reports.
+#pragma once
+
+#include "Client/Answers.h"
+#include "Client/YW/Interfaces.h"
+
+#include <map>
+
+namespace Json {
+class Value;
+}
+
+namespace business {
+
+using Standin::GetAnswer;
+using Standin::Record;
+using Standin::SetAnswer;
+
+// Windows of the client. Each may be null, and a handle may be dead.
+inline void SetZelvanPlayerDlgHwnd(HWND window) { SetAnswer(L"GetZelvanPlayerDlgHwnd", window); }
+inline HWND GetZelvanPlayerDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanPlayerDlgHwnd", nullptr); }
+inline HWND GetZelvanDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanDlgHwnd", nullptr); }  // the main window
+CComPtr<IYWWnd> GetZelvanDlgIYWWnd();  // the same, when it carries its framework window as property "ZELVAN_DLG_IYWWIN"
+inline HWND GetZelvanDaemonWnd() { return GetAnswer<HWND>(L"GetZelvanDaemonWnd", nullptr); }
+inline void SetZelvanTopWindow(HWND window) { SetAnswer(L"GetZelvanTopWindow", window); }
+inline HWND GetZelvanTopWindow() { return GetAnswer<HWND>(L"GetZelvanTopWindow", nullptr); }
+inline void AddZelvanDlgPopupWindow(HWND window) { Record(L"AddZelvanDlgPopupWindow", {window}); }
+inline void RemoveZelvanDlgPopupWindow(HWND window) { Record(L"RemoveZelvanDlgPopupWindow", {window}); }
+inline void SetRunInModalWindow(bool running) { Record(L"SetRunInModalWindow", {running}); }
+
+// The player's size as the user left it, in layout units; 0, 0 when there is none.
+inline bool IsEnableRecordUserPlayerWndSize() { return GetAnswer(L"IsEnableRecordUserPlayerWndSize", false); }
+void RecordUserPlayerWndSize(SIZE size);
+SIZE ReadRecordUserPlayerWndSize();
+
+// The tip that offers the desktop pendant.
+inline bool CheckDesktopPendantTipWndCanShow() { return GetAnswer(L"CheckDesktopPendantTipWndCanShow", true); }
+inline void StoreDesktopPendantTipWndNeverShow() { SetAnswer(L"CheckDesktopPendantTipWndCanShow", false); }
+inline bool IsZelvanPlayerMiniModeJumpDesktopPendant() { return GetAnswer(L"IsZelvanPlayerMiniModeJumpDesktopPendant", false); }
+
+// How smoothly the player paints.
+void CollectZelvanPlayerDlgDrawFrame();
+double GetZelvanPlayerDlgPreSecAverageFps(int seconds);
+
+// Which player plays; ask anew each time.
+inline bool UseHighQualityPlayer() { return GetAnswer(L"UseHighQualityPlayer", false); }
+inline bool IsOrvionEnableMxpPlayer() { return GetAnswer(L"IsOrvionEnableMxpPlayer", false); }
+inline bool IsOrvionEnableWindowlessMode() { return GetAnswer(L"IsOrvionEnableWindowlessMode", false); }
+inline bool UseMiniPlayerAsLongVideoPlayer() { return GetAnswer(L"UseMiniPlayerAsLongVideoPlayer", false); }
+
+constexpr int kNoActivePlayer = 0, kOrvionActivePlayer = 1;  // any other number is another player
+inline void SetActivePlayerType(int type) { SetAnswer(L"GetActivePlayerType", type); }
+inline int GetActivePlayerType() { return GetAnswer(L"GetActivePlayerType", kNoActivePlayer); }
+inline void SetIsVodType(bool onDemand) { Record(L"SetIsVodType", {onDemand}); }
+
+// Definitions, "fhd" and the like.
+CString GetFormatBtnText(const wchar_t* definition);  // as the button shows it
+inline bool CheckAllowLoginPlayVideoFormat() { return GetAnswer(L"CheckAllowLoginPlayVideoFormat", false); }
+inline bool IsLoginPlayFormatVideoType(int /*formatKind*/, int /*mode*/) {
+    return GetAnswer(L"IsLoginPlayFormatVideoType", false);
+}
+inline CString GetFavouriteFormat() { return GetAnswer(L"GetFavouriteFormat", CString(L"auto")); }
+
+// Other switches and texts.
+inline bool LoadBoostlyWnd() { return GetAnswer(L"LoadBoostlyWnd", false); }
+inline bool EnablePlayerHotReload() { return GetAnswer(L"EnablePlayerHotReload", false); }
+inline void RefreshOnlineStatus() { Record(L"RefreshOnlineStatus"); }
+inline CString GetChannelInfo() { return GetAnswer(L"GetChannelInfo", CString()); }
+inline bool CanShowLoginTip() { return GetAnswer(L"CanShowLoginTip", true); }  // "log in for a better definition"
+
+// Named texts that all modules share. Every write goes out on the notification hub as "SetInfo_" and the key.
+void SetCommonInfo(const wchar_t* key, const wchar_t* value);
+inline CString GetCommonInfo(const wchar_t* key, const wchar_t* unset = L"") {
+    return GetAnswer(std::wstring(L"SetInfo_") + key, CString(unset));
+}
+
+// Remote configuration.
+inline bool GetRemoteConfigBoolean(const wchar_t* key, bool unset) { return GetAnswer(key, unset); }
+inline int GetRemoteConfigInt32(const wchar_t* key, int unset) { return GetAnswer(key, unset); }
+inline CString GetRemoteConfig(const wchar_t* key, const wchar_t* unset) { return GetAnswer(key, CString(unset)); }
+
+// For the danmu renderer, a process of its own. Play events carry {"cur_pos", "total_len"} in milliseconds.
+inline void SendPlayerPlayEvent(const std::string& json) { Record(L"SendPlayerPlayEvent", {json}); }
+inline void SendPlayerPauseEvent(const std::string& json) { Record(L"SendPlayerPauseEvent", {json}); }
+inline void SendPlayerResumeEvent(const std::string& json) { Record(L"SendPlayerResumeEvent", {json}); }
+inline void SendPlayerStopEvent(const std::string& json) { Record(L"SendPlayerStopEvent", {json}); }
+inline void SendPlayerTimeChangeEvent(const std::string& json) { Record(L"SendPlayerTimeChangeEvent", {json}); }
+inline void SendPlayerVidChangeEvent(const std::string& json) { Record(L"SendPlayerVidChangeEvent", {json}); }
+inline void SendPlayerSizeChangeEvent(const std::string& json) { Record(L"SendPlayerSizeChangeEvent", {json}); }  // "width", "height"
+inline void SendDanmuFillUpConfig(const std::string& json) { Record(L"SendDanmuFillUpConfig", {json}); }
+inline void SendResetSharedHandleEvent() { Record(L"SendResetSharedHandleEvent"); }
+inline void SendExitCocosProcessEvent() { Record(L"SendExitCocosProcessEvent"); }
+inline void LaunchCocosSubProcess() { Record(L"LaunchCocosSubProcess"); }
+inline void NotifyCocosUpdateLoginInfo() { Record(L"NotifyCocosUpdateLoginInfo"); }
+inline std::string GetDanmuFillUpConfigString() { return ToUtf8(GetAnswer(L"GetDanmuFillUpConfigString", std::wstring())); }
+inline bool IsDanmuSwitchOptimizeEnable() { return GetAnswer(L"IsDanmuSwitchOptimizeEnable", false); }
+inline bool IsDanmuNetOptimizeEnable() { return GetAnswer(L"IsDanmuNetOptimizeEnable", false); }
+inline bool IsDanmuAdOptimizeEnable() { return GetAnswer(L"IsDanmuAdOptimizeEnable", false); }
+
+// Reports.
+void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values);
+inline void ReportDanmuSwitchEnable() { Record(L"ReportDanmuSwitchEnable"); }
+inline void ReportPageDetailExposure(DWORD ms) { Record(L"ReportPageDetailExposure", {ms}); }
+inline void ReportNewPageDetailExposure(DWORD ms) { Record(L"ReportNewPageDetailExposure", {ms}); }
+
+// Compact JSON in UTF-8.
+std::string GetStringFromJsonNode(const Json::Value& node);
+
+}  // namespace business

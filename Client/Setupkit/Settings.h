@@ -1,0 +1,14 @@
+// The client's settings as an object, over the same configuration as the core library.
+#pragma once
+
+#include "Windows/Com.h"
+
+struct ISettings : virtual IUnknown {
+    static constexpr const wchar_t* Library = L"Setupkit.dll";
+    static constexpr IID Iid = "{50C368EF-AC1F-4E90-917B-F6819E1143A2}"_guid;
+    static constexpr CLSID ClassId = "{A1810EF1-C890-4A09-99A6-8877ACB7CA57}"_guid;
+
+    // A missing setting leaves `value` as it was.
+    virtual HRESULT GetConfigInt(const wchar_t* section, const wchar_t* key, int* value) = 0;
+    virtual HRESULT GetConfigString(const wchar_t* section, const wchar_t* key, BSTR* value) = 0;
+};

@@ -1,0 +1,75 @@
+#include "Client/ZelvanMainModule/MainModule.h"
+
+#include "Client/SharedObject.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Client/ZelvanMainModule/Control.h"
+
+namespace {
+
+class MainModuleService final : public IUnknownImpl<IMainModuleService> {
+public:
+    HRESULT GetLocalFileLaunchText(const wchar_t* path, BSTR* text) override {
+        return GiveText(L"zelvan://sso/localvideo=" + base::UrlEncode(path) + L"&pathencoded=1", text);
+    }
+    HRESULT SetTitle(const wchar_t* title) override {
+        Standin::Record(L"SetTitle", {title});
+        return S_OK;
+    }
+    HRESULT RegisterMouseCheck(HWND bar, IMouseMessageCheckCallBack* callback) override {
+        mouseChecks[bar] = callback;
+        return S_OK;
+    }
+    HRESULT UnregisterMouseCheck(HWND bar) override {
+        mouseChecks.erase(bar);
+        return S_OK;
+    }
+    HRESULT ForgetPlayerWindow(HWND window) override {
+        Standin::Record(L"ForgetPlayerWindow", {window});
+        return S_OK;
+    }
+
+    std::map<HWND, CComPtr<IMouseMessageCheckCallBack>> mouseChecks;
+};
+
+class WindowCoordinator final : public IUnknownImpl<IWindowCoordinator> {
+public:
+    HRESULT HandOverWindow(IYWWnd*) override {
+        Standin::Record(L"HandOverWindow");
+        return S_OK;
+    }
+    HRESULT OnWindowChanged() override {
+        Standin::Record(L"OnWindowChanged");
+        return S_OK;
+    }
+    HRESULT SetActivation(int state) override {
+        Standin::Record(L"SetActivation", {state});
+        return S_OK;
+    }
+};
+
+class InvisibilityGuide final : public IUnknownImpl<IInvisibilityGuide> {
+public:
+    HRESULT ShowGuide(const wchar_t* text, int x, int y, int width, int height) override {
+        Standin::Record(L"ShowGuide", {text, x, y, width, height});
+        return S_OK;
+    }
+    HRESULT HideGuide() override {
+        Standin::Record(L"HideGuide");
+        return S_OK;
+    }
+};
+
+const bool registered = (Standin::RegisterModule(L"ZelvanMainModule.dll", {},
+                                                 {{IMainModuleService::ClassId, GiveSharedObject<MainModuleService>},
+                                                  {IWindowCoordinator::ClassId, GiveSharedObject<WindowCoordinator>},
+                                                  {IInvisibilityGuide::ClassId, GiveSharedObject<InvisibilityGuide>}}),
+                         true);
+
+}  // namespace
+
+bool Standin::DoesPressMoveWindow(HWND bar, POINT point) {
+    const auto& checks = SharedObject<MainModuleService>().mouseChecks;
+    const auto found = checks.find(bar);
+    BOOL moves = FALSE;
+    return found != checks.end() && SUCCEEDED(found->second->CheckMouseMessage(point.x, point.y, &moves)) && moves;
+}
