@@ -42,6 +42,24 @@ constexpr int VK_LBUTTON = 1, VK_RBUTTON = 2, VK_BACK = 8, VK_TAB = 9, VK_RETURN
               VK_MENU = 18, VK_ESCAPE = 27, VK_SPACE = 32, VK_END = 35, VK_HOME = 36, VK_LEFT = 37, VK_UP = 38,
               VK_RIGHT = 39, VK_DOWN = 40, VK_DELETE = 46, VK_F4 = 115;
 
+constexpr int CW_USEDEFAULT = INT32_MIN;
+// The key and button bits in the wParam of mouse messages.
+constexpr WPARAM MK_LBUTTON = 0x1, MK_RBUTTON = 0x2, MK_SHIFT = 0x4, MK_CONTROL = 0x8;
+
+// Mouse messages carry their point in the lParam, WM_MOVE and WM_SIZE the new place and size.
+constexpr LPARAM MakePointParam(int x, int y) {
+    return static_cast<LPARAM>(static_cast<uint16_t>(x) | static_cast<uint32_t>(static_cast<uint16_t>(y)) << 16);
+}
+constexpr POINT PointOfParam(LPARAM param) { return {static_cast<int16_t>(param), static_cast<int16_t>(param >> 16)}; }
+
+inline const wchar_t* const IDC_ARROW = reinterpret_cast<const wchar_t*>(32512);
+inline const wchar_t* const IDC_IBEAM = reinterpret_cast<const wchar_t*>(32513);
+inline const wchar_t* const IDC_SIZENWSE = reinterpret_cast<const wchar_t*>(32642);
+inline const wchar_t* const IDC_SIZENESW = reinterpret_cast<const wchar_t*>(32643);
+inline const wchar_t* const IDC_SIZEWE = reinterpret_cast<const wchar_t*>(32644);
+inline const wchar_t* const IDC_SIZENS = reinterpret_cast<const wchar_t*>(32645);
+inline const wchar_t* const IDC_HAND = reinterpret_cast<const wchar_t*>(32649);
+
 using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 struct WNDCLASSEXW {
@@ -150,3 +168,4 @@ BOOL PtInRect(const RECT* rect, POINT point);
 BOOL IsRectEmpty(const RECT* rect);
 BOOL OffsetRect(RECT* rect, int dx, int dy);
 BOOL IntersectRect(RECT* result, const RECT* a, const RECT* b);
+BOOL UnionRect(RECT* result, const RECT* a, const RECT* b);
