@@ -71,6 +71,8 @@ enum class PlayerSubWindow {
 void ZV_SetPlayerSubWindow(PlayerSubWindow kind, HWND window);
 HWND ZV_GetPlayerSubWindow(PlayerSubWindow kind);
 
+// clang-format off
+
 // What the player tells.
 inline void SetMiniModeGStatus(bool on) { Standin::SetAnswer(L"GetMiniModeGStatus", on); }
 inline bool GetMiniModeGStatus() { return Standin::GetAnswer(L"GetMiniModeGStatus", false); }
@@ -83,6 +85,7 @@ inline void SetCtrlPopWndVisible(bool visible) { Standin::Record(L"SetCtrlPopWnd
 
 // What it asks.
 inline bool XJ_IsCoverByOtherWindow(HWND) { return Standin::GetAnswer(L"XJ_IsCoverByOtherWindow", false); }
+// clang-format on
 const wchar_t* GetVideoFilterStr();  // for the open-file dialog: pairs of name and pattern, each ended by a zero
 CString GetUserGuid();               // 32 upper-case hexadecimal digits
 std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std::string& random, const std::string& guid,

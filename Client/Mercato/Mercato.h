@@ -16,6 +16,8 @@ using Standin::GetAnswer;
 using Standin::Record;
 using Standin::SetAnswer;
 
+// clang-format off
+
 // Windows of the client. Each may be null, and a handle may be dead.
 inline void SetZelvanPlayerDlgHwnd(HWND window) { SetAnswer(L"GetZelvanPlayerDlgHwnd", window); }
 inline HWND GetZelvanPlayerDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanPlayerDlgHwnd", nullptr); }
@@ -52,6 +54,11 @@ constexpr int kNoActivePlayer = 0, kOrvionActivePlayer = 1;  // any other number
 inline void SetActivePlayerType(int type) { SetAnswer(L"GetActivePlayerType", type); }
 inline int GetActivePlayerType() { return GetAnswer(L"GetActivePlayerType", kNoActivePlayer); }
 inline void SetIsVodType(bool onDemand) { Record(L"SetIsVodType", {onDemand}); }
+
+// "cid", "vid", "pid" or "sid" of the current video; empty when there is none. The media control sets them.
+inline CString ZV_GetIDFromIAllVideoInfo(const wchar_t* kind) {
+    return GetAnswer(std::wstring(L"CurrentVideo/") + kind, CString());
+}
 
 // Definitions, "fhd" and the like.
 CString GetFormatBtnText(const wchar_t* definition);  // as the button shows it
@@ -102,6 +109,8 @@ void VideoReportEventSafety(const std::string& event, const std::map<std::string
 inline void ReportDanmuSwitchEnable() { Record(L"ReportDanmuSwitchEnable"); }
 inline void ReportPageDetailExposure(DWORD ms) { Record(L"ReportPageDetailExposure", {ms}); }
 inline void ReportNewPageDetailExposure(DWORD ms) { Record(L"ReportNewPageDetailExposure", {ms}); }
+
+// clang-format on
 
 // Compact JSON in UTF-8.
 std::string GetStringFromJsonNode(const Json::Value& node);

@@ -1,0 +1,35 @@
+// Reports of what the user sees and clicks.
+#pragma once
+
+#include "Windows/Text.h"
+
+constexpr const wchar_t* kClickEvent = L"click";
+constexpr const wchar_t* kExposureEvent = L"exposure";
+
+// Reports of the player's own page tell whether it is in mini mode.
+void ReportClickExposure(const CString& page, const CString& subPage, const CString& module, const CString& element,
+                         const CString& eventType, const CString& extra);
+
+// Where a window's reports belong.
+struct ReportPageInfo {
+    void Report(const CString& element, const CString& eventType, const CString& extra) const {
+        ReportClickExposure(page, subPage, module, element, eventType, extra);
+    }
+    void ReportWithModule(const CString& otherModule, const CString& element, const CString& eventType,
+                          const CString& extra) const {
+        ReportClickExposure(page, subPage, otherModule, element, eventType, extra);
+    }
+    void ReportWithSubPage(const CString& otherSubPage, const CString& otherModule, const CString& element,
+                           const CString& eventType, const CString& extra) const {
+        ReportClickExposure(page, otherSubPage, otherModule, element, eventType, extra);
+    }
+
+    CString page, subPage, module;
+};
+
+// A numbered action of the user.
+void ReportActionId(DWORD id);
+
+// The token that a query to the reporting platform carries beside its report id; empty for an unknown id. The tokens are
+// delivered in "ReportTokens.ini" beside the module.
+CString GetReportToken(const CString& reportId);

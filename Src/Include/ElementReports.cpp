@@ -1,0 +1,17 @@
+#include "Src/Include/ElementReports.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Src/Include/ProcessObjectRegistry.h"
+
+void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy) {
+    IDataReport* const report = GetDataReport();
+    if (!report) return;
+    report->SetElementReport(element, {.policy = policy,
+                                       .parameters = {{L"pgid", L"page_detail_left"},
+                                                      {L"mod_id", L"bottom"},
+                                                      {L"title", title},
+                                                      {L"status", status},
+                                                      {L"remark", L""},
+                                                      {L"cid", business::ZV_GetIDFromIAllVideoInfo(L"cid")},
+                                                      {L"vid", business::ZV_GetIDFromIAllVideoInfo(L"vid")}}});
+}

@@ -1,0 +1,8 @@
+// Describes the controls of the bars and their popups to the client's data-report object.
+#pragma once
+
+#include "Client/DataReport/DataReport.h"
+
+// `title` names the control, such as "volume"; `status` is its state at the click, such as "1". With the ids of the current
+// video. Nothing happens without a data-report object.
+void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy);
