@@ -29,8 +29,8 @@ constexpr DWORD WS_POPUP = 0x80000000, WS_CHILD = 0x40000000, WS_MINIMIZE = 0x20
                 WS_DISABLED = 0x08000000, WS_CLIPSIBLINGS = 0x04000000, WS_CLIPCHILDREN = 0x02000000,
                 WS_MAXIMIZE = 0x01000000, WS_CAPTION = 0x00C00000, WS_SYSMENU = 0x00080000, WS_THICKFRAME = 0x00040000,
                 WS_MINIMIZEBOX = 0x00020000, WS_MAXIMIZEBOX = 0x00010000;
-constexpr DWORD WS_EX_TOPMOST = 0x8, WS_EX_TRANSPARENT = 0x20, WS_EX_TOOLWINDOW = 0x80, WS_EX_APPWINDOW = 0x40000,
-                WS_EX_LAYERED = 0x80000;
+constexpr DWORD WS_EX_TOPMOST = 0x8, WS_EX_ACCEPTFILES = 0x10, WS_EX_TRANSPARENT = 0x20, WS_EX_TOOLWINDOW = 0x80,
+                WS_EX_APPWINDOW = 0x40000, WS_EX_LAYERED = 0x80000;
 constexpr int GWL_HWNDPARENT = -8, GWL_STYLE = -16, GWL_EXSTYLE = -20, GWL_USERDATA = -21;
 constexpr UINT GW_HWNDNEXT = 2, GW_OWNER = 4;
 constexpr int SM_CXSCREEN = 0, SM_CYSCREEN = 1, SM_CXFRAME = 32, SM_CYFRAME = 33, SM_CMONITORS = 80, SM_CXPADDEDBORDER = 92;
@@ -41,6 +41,24 @@ constexpr LRESULT HTCLIENT = 1, HTCAPTION = 2, MA_NOACTIVATE = 3;
 constexpr int VK_LBUTTON = 1, VK_RBUTTON = 2, VK_BACK = 8, VK_TAB = 9, VK_RETURN = 13, VK_SHIFT = 16, VK_CONTROL = 17,
               VK_MENU = 18, VK_ESCAPE = 27, VK_SPACE = 32, VK_END = 35, VK_HOME = 36, VK_LEFT = 37, VK_UP = 38,
               VK_RIGHT = 39, VK_DOWN = 40, VK_DELETE = 46, VK_F4 = 115;
+
+constexpr int CW_USEDEFAULT = INT32_MIN;
+// The key and button bits in the wParam of mouse messages.
+constexpr WPARAM MK_LBUTTON = 0x1, MK_RBUTTON = 0x2, MK_SHIFT = 0x4, MK_CONTROL = 0x8;
+
+// Mouse messages carry their point in the lParam, WM_MOVE and WM_SIZE the new place and size.
+constexpr LPARAM MakePointParam(int x, int y) {
+    return static_cast<LPARAM>(static_cast<uint16_t>(x) | static_cast<uint32_t>(static_cast<uint16_t>(y)) << 16);
+}
+constexpr POINT PointOfParam(LPARAM param) { return {static_cast<int16_t>(param), static_cast<int16_t>(param >> 16)}; }
+
+inline const wchar_t* const IDC_ARROW = reinterpret_cast<const wchar_t*>(32512);
+inline const wchar_t* const IDC_IBEAM = reinterpret_cast<const wchar_t*>(32513);
+inline const wchar_t* const IDC_SIZENWSE = reinterpret_cast<const wchar_t*>(32642);
+inline const wchar_t* const IDC_SIZENESW = reinterpret_cast<const wchar_t*>(32643);
+inline const wchar_t* const IDC_SIZEWE = reinterpret_cast<const wchar_t*>(32644);
+inline const wchar_t* const IDC_SIZENS = reinterpret_cast<const wchar_t*>(32645);
+inline const wchar_t* const IDC_HAND = reinterpret_cast<const wchar_t*>(32649);
 
 using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
@@ -150,3 +168,4 @@ BOOL PtInRect(const RECT* rect, POINT point);
 BOOL IsRectEmpty(const RECT* rect);
 BOOL OffsetRect(RECT* rect, int dx, int dy);
 BOOL IntersectRect(RECT* result, const RECT* a, const RECT* b);
+BOOL UnionRect(RECT* result, const RECT* a, const RECT* b);

@@ -69,5 +69,6 @@ struct IDropTarget : virtual IUnknown {
 void DragAcceptFiles(HWND window, BOOL accept);
 HRESULT RegisterDragDrop(HWND window, IDropTarget* target);
 HRESULT RevokeDragDrop(HWND window);
-// Index 0xFFFFFFFF: the number of files. Else copies one path and answers its length; bad data gives 0.
+// The block that a data object gave for CF_HDROP. Index 0xFFFFFFFF: the number of files. Else copies one path and answers its
+// length; bad data gives 0.
 UINT DragQueryFileW(HDROP drop, UINT index, wchar_t* buffer, UINT count);

@@ -6,7 +6,8 @@
 #include <string>
 
 constexpr DWORD GENERIC_WRITE = 0x40000000, CREATE_ALWAYS = 2, OPEN_ALWAYS = 4, FILE_BEGIN = 0;
-constexpr DWORD FILE_ATTRIBUTE_DIRECTORY = 0x10, INVALID_FILE_ATTRIBUTES = 0xFFFFFFFF;
+constexpr DWORD MAX_PATH = 260;  // room for a path, in characters
+constexpr DWORD FILE_ATTRIBUTE_DIRECTORY = 0x10, FILE_ATTRIBUTE_NORMAL = 0x80, INVALID_FILE_ATTRIBUTES = 0xFFFFFFFF;
 constexpr DWORD MOVEFILE_REPLACE_EXISTING = 1;
 constexpr int CSIDL_DESKTOPDIRECTORY = 16, CSIDL_MYPICTURES = 39, CSIDL_FLAG_CREATE = 0x8000;
 
@@ -21,11 +22,10 @@ BOOL WriteFile(HANDLE file, const void* data, DWORD size, DWORD* written, void* 
 BOOL SetFilePointerEx(HANDLE file, int64_t distance, int64_t* position, DWORD origin);
 BOOL SetEndOfFile(HANDLE file);
 BOOL CloseHandle(HANDLE handle);  // files, events, named memory
-DWORD GetLastError();
+DWORD GetLastError();             // of this thread, for the log
 
 BOOL DeleteFileW(const wchar_t* path);
 BOOL MoveFileExW(const wchar_t* from, const wchar_t* to, DWORD flags);
 BOOL CopyFileW(const wchar_t* from, const wchar_t* to, BOOL failIfExists);
 UINT GetPrivateProfileIntW(const wchar_t* section, const wchar_t* key, INT defaultValue, const wchar_t* file);
 HRESULT SHGetFolderPathW(HWND owner, int folder, HANDLE token, DWORD flags, wchar_t* path);
-UINT GetSystemDirectoryW(wchar_t* buffer, UINT count);

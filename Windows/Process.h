@@ -15,7 +15,8 @@ DWORD GetModuleFileNameW(HINSTANCE module, wchar_t* buffer, DWORD count);
 BOOL GetWindowsVersion(DWORD* major, DWORD* minor, DWORD* build);
 BOOL GetFileVersion(const wchar_t* path, DWORD* high, DWORD* low);
 
-constexpr DWORD FILE_MAP_ALL_ACCESS = 0xF001F, PAGE_READWRITE = 4, INFINITE = 0xFFFFFFFF, WAIT_OBJECT_0 = 0, WAIT_TIMEOUT = 258;
+constexpr DWORD FILE_MAP_ALL_ACCESS = 0xF001F, PAGE_READWRITE = 4, INFINITE = 0xFFFFFFFF, WAIT_OBJECT_0 = 0, WAIT_TIMEOUT = 258,
+                WAIT_FAILED = 0xFFFFFFFF;
 
 DWORD GetCurrentProcessId();
 DWORD GetCurrentThreadId();

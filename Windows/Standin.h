@@ -67,7 +67,7 @@ DWORD DropFiles(HWND window, std::vector<std::wstring> paths);
 // System dialogs take their answers from a queue; an empty queue means cancelled, for a message box OK.
 struct DialogAnswer {
     int button = 1;
-    std::wstring path;
+    std::wstring path{};
 };
 void AnswerDialog(DialogAnswer answer);
 struct ShownMessageBox {
