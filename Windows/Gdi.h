@@ -7,7 +7,7 @@ constexpr int LOGPIXELSX = 88, LOGPIXELSY = 90;
 
 struct DeviceContext {
     cairo_t* target{};
-    FontSpec font;
+    FontSpec font{};
     ARGB textColor = 0xFF000000;
 };
 

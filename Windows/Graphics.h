@@ -27,8 +27,8 @@ SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length);
 enum class TextAlign { Left, Center, Right };
 
 struct TextBlock {
-    FontSpec font;
-    std::wstring_view text;
+    FontSpec font{};
+    std::wstring_view text{};
     int width = -1;            // where lines wrap or are cut; -1: no limit
     int height = -1;           // where wrapped lines end in an ellipsis; -1: no limit
     bool singleLine = true;    // else lines wrap
@@ -47,8 +47,8 @@ struct RectF {
 // Colours from one point to another; the end colours go on beyond them.
 struct LinearGradient {
     float x0{}, y0{}, x1{}, y1{};
-    std::vector<ARGB> colors;
-    std::vector<float> positions;  // 0 to 1, one for each colour; empty: even steps
+    std::vector<ARGB> colors{};
+    std::vector<float> positions{};  // 0 to 1, one for each colour; empty: even steps
 };
 
 void SetSourceColor(cairo_t* context, ARGB color);

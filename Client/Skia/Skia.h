@@ -42,10 +42,10 @@ private:
 };
 
 struct SkiaPaint {
-    ARGB color = 0xFF000000;                 // of a bitmap only the alpha counts
-    float strokeWidth = 0;                   // 0 fills
-    std::optional<LinearGradient> gradient;  // in place of the colour
-    float blurX = 0, blurY = 0;              // standard deviations of a bitmap's blur, in pixels where it is drawn
+    ARGB color = 0xFF000000;                   // of a bitmap only the alpha counts
+    float strokeWidth = 0;                     // 0 fills
+    std::optional<LinearGradient> gradient{};  // in place of the colour
+    float blurX = 0, blurY = 0;                // standard deviations of a bitmap's blur, in pixels where it is drawn
 };
 
 class SkiaGraphics {

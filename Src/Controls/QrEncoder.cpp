@@ -116,11 +116,9 @@ struct Message {
 // share ten bits and two alphanumeric characters eleven.
 Message JoinCharacters(const std::vector<Segment>& characters, const VersionGroup& group) {
     constexpr int kNever = 1 << 24;
-    constexpr int kCosts[4][4] = {// by the character's tightest mode and the mode that it is written in
-                                  {20, 33, 48, kNever},
-                                  {kNever, 33, 48, kNever},
-                                  {kNever, kNever, 48, kNever},
-                                  {kNever, kNever, 96, 78}};
+    // By the character's tightest mode and the mode that it is written in.
+    constexpr int kCosts[4][4] = {
+        {20, 33, 48, kNever}, {kNever, 33, 48, kNever}, {kNever, kNever, 48, kNever}, {kNever, kNever, 96, 78}};
     std::vector<std::array<Mode, 4>> modesBefore(characters.size());
     std::array<int, 4> costs{kNever, kNever, kNever, kNever};
     int cheapest = 0;

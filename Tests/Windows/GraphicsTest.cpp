@@ -1,0 +1,69 @@
+#include "Windows/Graphics.h"
+
+#include <cairo.h>
+
+namespace {
+
+constexpr int kCanvas = 400, kCorner = 20;
+
+// The part of a canvas that a text covers when it is drawn at a corner.
+RECT DrawnRect(const TextBlock& block) {
+    std::vector<uint32_t> pixels(kCanvas * kCanvas);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32,
+                                                                   kCanvas, kCanvas, kCanvas * 4);
+    cairo_t* context = cairo_create(surface);
+    DrawTextBlock(context, block, 0xFF000000, kCorner, kCorner);
+    cairo_destroy(context);
+    cairo_surface_destroy(surface);
+    RECT rect{kCanvas, kCanvas, 0, 0};
+    for (int i = 0; i < kCanvas * kCanvas; ++i) {
+        if (pixels[i] == 0) continue;
+        rect = {std::min(rect.left, i % kCanvas), std::min(rect.top, i / kCanvas), std::max(rect.right, i % kCanvas + 1),
+                std::max(rect.bottom, i / kCanvas + 1)};
+    }
+    return rect;
+}
+
+}  // namespace
+
+TEST(GraphicsTest, TextsAreDrawnWhereTheyWereMeasured) {
+    const FontSpec font{.face = L"微软雅黑", .pixels = 14};
+    const std::wstring longText = L"弹幕 video 清晰度 which goes on and on and on";
+    const int natural = MeasureTextBlock({.font = font, .text = longText}).cx, line = MeasureText(font, L"", 0).cy;
+    EXPECT_GT(natural, 200);
+    EXPECT_GE(line, 14);
+    struct {
+        const char* name;
+        TextBlock block;
+        int left, right, lines;  // of what is drawn, from the corner
+    } const cases[] = {
+        {"free", {.text = longText}, 0, natural, 1},
+        {"line feeds", {.text = L"one\ntwo", .singleLine = false}, 0, MeasureText(font, L"one", 3).cx, 2},
+        {"line feeds in one line", {.text = L"one\ntwo"}, 0, MeasureText(font, L"one two", 7).cx, 1},
+        {"cut", {.text = longText, .width = 100}, 0, 100, 1},
+        {"dots", {.text = longText, .width = 100, .endEllipsis = true}, 0, 100, 1},
+        {"wrapped", {.text = longText, .width = 180, .singleLine = false}, 0, 165, 2},
+        {"wrapped with dots",
+         {.text = longText, .width = 100, .height = 2 * line, .singleLine = false, .endEllipsis = true},
+         0,
+         100,
+         2},
+        {"centred", {.text = L"ab", .width = 200, .align = TextAlign::Center}, 90, 110, 1},
+        {"right", {.text = L"ab", .width = 200, .align = TextAlign::Right}, 182, 200, 1},
+        {"right with dots", {.text = L"ab", .width = 200, .endEllipsis = true, .align = TextAlign::Right}, 182, 200, 1},
+    };
+    constexpr int kSlack = 15;  // a character and its bearings
+    for (auto [name, block, left, right, lines] : cases) {
+        SCOPED_TRACE(name);
+        block.font = font;
+        const SIZE size = MeasureTextBlock(block);
+        EXPECT_EQ(size.cy, lines * line);
+        const RECT drawn = DrawnRect(block);
+        EXPECT_NEAR(drawn.left, kCorner + left, kSlack);
+        EXPECT_NEAR(drawn.right, kCorner + right, kSlack);
+        EXPECT_LE(Width(drawn), size.cx);
+        EXPECT_GE(drawn.top, kCorner);
+        EXPECT_LE(drawn.bottom, kCorner + size.cy);
+        EXPECT_GT(Height(drawn), (lines - 1) * line);
+    }
+}

@@ -1,0 +1,166 @@
+#include "Windows/Graphics.h"
+
+#include <cairo.h>
+// libjpeg's header needs this one before it.
+#include <cstdio>
+
+#include <jpeglib.h>
+#include <webp/encode.h>
+
+namespace {
+
+constexpr int kWidth = 48, kHeight = 32;
+constexpr uint32_t kRed = 0xFFFF0000, kBlue = 0xFF0000FF, kHalfGreen = 0x80008000;  // premultiplied
+
+// Red over blue, with a half transparent green right half where the format can.
+std::vector<uint32_t> Pixels(uint32_t right) {
+    std::vector<uint32_t> pixels(kWidth * kHeight);
+    for (int i = 0; i < kWidth * kHeight; ++i)
+        pixels[i] = i % kWidth >= kWidth / 2 && right ? right : i < kWidth * kHeight / 2 ? kRed : kBlue;
+    return pixels;
+}
+
+std::string EncodePng() {
+    std::vector<uint32_t> pixels = Pixels(kHalfGreen);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32,
+                                                                   kWidth, kHeight, kWidth * 4);
+    std::string file;
+    const auto append = [](void* file, const uint8_t* data, unsigned size) {
+        static_cast<std::string*>(file)->append(reinterpret_cast<const char*>(data), size);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    cairo_surface_write_to_png_stream(surface, append, &file);
+    cairo_surface_destroy(surface);
+    return file;
+}
+
+std::string EncodeJpeg() {
+    std::vector<uint32_t> pixels = Pixels(0);
+    jpeg_compress_struct encoder;
+    jpeg_error_mgr errors;
+    encoder.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&encoder);
+    uint8_t* data = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&encoder, &data, &size);
+    encoder.image_width = kWidth;
+    encoder.image_height = kHeight;
+    encoder.input_components = 4;
+    encoder.in_color_space = JCS_EXT_BGRX;
+    jpeg_set_defaults(&encoder);
+    jpeg_set_quality(&encoder, 100, TRUE);
+    jpeg_start_compress(&encoder, TRUE);
+    for (int y = 0; y < kHeight; ++y) {
+        auto row = reinterpret_cast<JSAMPROW>(&pixels[y * kWidth]);
+        jpeg_write_scanlines(&encoder, &row, 1);
+    }
+    jpeg_finish_compress(&encoder);
+    jpeg_destroy_compress(&encoder);
+    const std::string file(reinterpret_cast<char*>(data), size);
+    free(data);
+    return file;
+}
+
+std::string EncodeWebP() {
+    const std::vector<uint32_t> pixels = Pixels(0x8000FF00);  // not premultiplied
+    uint8_t* data = nullptr;
+    const size_t size =
+        WebPEncodeLosslessBGRA(reinterpret_cast<const uint8_t*>(pixels.data()), kWidth, kHeight, kWidth * 4, &data);
+    const std::string file(reinterpret_cast<char*>(data), size);
+    WebPFree(data);
+    return file;
+}
+
+std::string EncodeBmp(int bits, bool topDown) {
+    const auto number = [](int value, int size) {
+        std::string bytes;
+        for (; size-- > 0; value >>= 8) bytes += static_cast<char>(value);
+        return bytes;
+    };
+    const std::string palette = bits == 1 ? number(0xFF0000, 4) + number(0x0000FF, 4) : "";
+    std::string file = "BM" + number(0, 8) + number(54 + static_cast<int>(palette.size()), 4) + number(40, 4) +
+                       number(kWidth, 4) + number(topDown ? -kHeight : kHeight, 4) + number(1, 2) + number(bits, 2) +
+                       number(0, 24) + palette;
+    for (int i = 0; i < kHeight; ++i) {
+        const bool red = (topDown ? i : kHeight - 1 - i) < kHeight / 2;
+        if (bits == 1) {
+            file += std::string(kWidth / 8, red ? '\0' : '\xFF') + std::string(2, '\0');
+        } else {
+            for (int x = 0; x < kWidth; ++x) file += number(red ? 0xFF0000 : 0x0000FF, bits / 8);
+        }
+    }
+    return file;
+}
+
+const std::string kSvg = R"(<?xml version="1.0"?>
+<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 32"><rect width="48" height="16" fill="#f00"/>
+<rect width="48" height="16" y="16" fill="#00f"/></svg>)";
+
+bool Decode(std::string_view file, Picture* picture, float scale = 1) {
+    return DecodePicture(file.data(), file.size(), scale, picture);
+}
+
+int Difference(uint32_t a, uint32_t b) {
+    int most = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        most = std::max(most, std::abs(static_cast<int>(a >> shift & 0xFF) - static_cast<int>(b >> shift & 0xFF)));
+    return most;
+}
+
+}  // namespace
+
+TEST(PicturesTest, EveryFormatGivesTheSamePicture) {
+    struct {
+        const char* name;
+        std::string file;
+        bool transparent;
+    } const cases[] = {
+        {"PNG", EncodePng(), true},
+        {"JPEG", EncodeJpeg(), false},
+        {"WebP", EncodeWebP(), true},
+        {"SVG", kSvg, false},
+        {"BMP 1", EncodeBmp(1, false), false},
+        {"BMP 24", EncodeBmp(24, false), false},
+        {"BMP 32", EncodeBmp(32, true), false},
+    };
+    for (const auto& [name, file, transparent] : cases) {
+        SCOPED_TRACE(name);
+        SIZE size;
+        EXPECT_TRUE(ReadPictureSize(file.data(), file.size(), 1, &size));
+        EXPECT_EQ(size, (SIZE{kWidth, kHeight}));
+        Picture picture;
+        ASSERT_TRUE(Decode(file, &picture));
+        ASSERT_EQ((SIZE{picture.width, picture.height}), size);
+        const auto at = [&](int x, int y) { return picture.pixels[y * kWidth + x]; };
+        EXPECT_LE(Difference(at(2, 2), kRed), 3);
+        EXPECT_LE(Difference(at(2, kHeight - 2), kBlue), 3);
+        EXPECT_LE(Difference(at(kWidth - 2, 2), transparent ? kHalfGreen : kRed), 3);
+
+        // A download that was cut off is no picture, wherever it ends.
+        for (size_t end = 0; end < file.size() * 9 / 10; end += 1 + file.size() / 200) {
+            const std::vector<char> cut(file.begin(), file.begin() + static_cast<ptrdiff_t>(end));
+            EXPECT_FALSE(DecodePicture(cut.data(), cut.size(), 1, &picture)) << end;
+        }
+    }
+}
+
+TEST(PicturesTest, DrawingsFollowTheScale) {
+    Picture picture;
+    ASSERT_TRUE(Decode(kSvg, &picture, 1.5));
+    EXPECT_EQ(picture.width, 72);
+    EXPECT_EQ(picture.height, 48);
+    EXPECT_EQ(picture.pixels[23 * 72], kRed);
+    EXPECT_EQ(picture.pixels[24 * 72], kBlue);
+}
+
+TEST(PicturesTest, HugePicturesAreRefused) {
+    std::string bitmap = EncodeBmp(1, false);
+    bitmap.replace(18, 8, std::string("\0\x7F\0\0\0\x7F\0\0", 8));  // 32512 x 32512
+    Picture picture;
+    SIZE size;
+    for (const std::string& file :
+         {bitmap, std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="1e9" height="1e9"/>)")}) {
+        EXPECT_FALSE(Decode(file, &picture));
+        EXPECT_FALSE(ReadPictureSize(file.data(), file.size(), 1, &size));
+    }
+}
