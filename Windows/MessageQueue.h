@@ -3,8 +3,6 @@
 
 #include "Windows/Types.h"
 
-bool IsUserInterfaceThread();
-
 // Only windows that the queue knows get messages. Closing drops what still waits for the window, its timers too, and
 // answers 0 to threads that wait for it.
 void OpenWindowQueue(HWND window);

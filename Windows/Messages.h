@@ -6,6 +6,9 @@
 #include <functional>
 #include <thread>
 
+// The thread that runs the program's message loop. Windows live there.
+bool IsUserInterfaceThread();
+
 // One id for each name, from 0xC000.
 UINT RegisterWindowMessageW(const wchar_t* name);
 // Any thread: handled later, in order, on the window's thread.
