@@ -1,12 +1,7 @@
-// Building blocks for objects: counting, interface lookup, class factories, the module's object map, event sources.
+// Building blocks for objects: counting, interface lookup, dispatch calls, aggregation.
 #pragma once
 
 #include "Windows/Com.h"
-
-#include <functional>
-#include <map>
-#include <mutex>
-#include <vector>
 
 // Looks the interface up among those listed; the result carries a reference.
 template <class... Interfaces, class Object>
@@ -82,9 +77,18 @@ public:
     // One call of FindInterface with the interfaces of the class.
     virtual HRESULT FindOwnInterface(REFIID iid, void** out) = 0;
 
-    virtual ~CComObjectRoot() = default;
+    // The object counts among its module's locks until it ends.
+    void LockModule(std::atomic<LONG>& locks) {
+        ++locks;
+        m_moduleLocks = &locks;
+    }
+
+    virtual ~CComObjectRoot() {
+        if (m_moduleLocks) --*m_moduleLocks;
+    }
 
 private:
     std::atomic<ULONG> m_references{0};
     IUnknown* m_outer = nullptr;
+    std::atomic<LONG>* m_moduleLocks = nullptr;
 };

@@ -1,16 +1,14 @@
 #include "Windows/Dialogs.h"
 
 #include "Windows/ComObject.h"
-#include "Windows/Desktop.h"
 #include "Windows/Files.h"
 #include "Windows/Handles.h"
-#include "Windows/Standin.h"
+#include "Windows/WindowTable.h"
 
 #include <algorithm>
 #include <cstring>
 #include <cwchar>
 #include <deque>
-#include <map>
 
 namespace {
 
@@ -58,11 +56,6 @@ struct DroppedFiles final : IUnknownImpl<IDataObject> {
 
     const std::vector<std::wstring> paths;
 };
-
-std::map<HWND, CComPtr<IDropTarget>>& DropTargets() {
-    static std::map<HWND, CComPtr<IDropTarget>> targets;
-    return targets;
-}
 
 }  // namespace
 
@@ -122,13 +115,19 @@ void DragAcceptFiles(HWND window, BOOL accept) {
     SetWindowLongW(window, GWL_EXSTYLE, accept ? style | WS_EX_ACCEPTFILES : style & ~LONG_PTR{WS_EX_ACCEPTFILES});
 }
 
-HRESULT RegisterDragDrop(HWND window, IDropTarget* target) {
-    if (!IsWindow(window) || !target) return E_INVALIDARG;
-    return DropTargets().emplace(window, target).second ? S_OK : DRAGDROP_E_ALREADYREGISTERED;
+HRESULT RegisterDragDrop(HWND handle, IDropTarget* target) {
+    const WindowRef window = WindowTable::FindOwn(handle);
+    if (!window || !target) return E_INVALIDARG;
+    if (window->dropTarget) return DRAGDROP_E_ALREADYREGISTERED;
+    window->dropTarget = target;
+    return S_OK;
 }
 
-HRESULT RevokeDragDrop(HWND window) {
-    return DropTargets().erase(window) ? S_OK : DRAGDROP_E_NOTREGISTERED;
+HRESULT RevokeDragDrop(HWND handle) {
+    const WindowRef window = WindowTable::FindOwn(handle);
+    if (!window || !window->dropTarget) return DRAGDROP_E_NOTREGISTERED;
+    window->dropTarget = nullptr;
+    return S_OK;
 }
 
 UINT DragQueryFileW(HDROP drop, UINT index, wchar_t* buffer, UINT count) {
@@ -153,10 +152,10 @@ UINT DragQueryFileW(HDROP drop, UINT index, wchar_t* buffer, UINT count) {
     return index == 0xFFFFFFFF ? number : 0;
 }
 
-DWORD Standin::DropFiles(HWND window, std::vector<std::wstring> paths) {
-    const auto found = DropTargets().find(window);
-    if (found == DropTargets().end()) return DROPEFFECT_NONE;
-    const CComPtr<IDropTarget> target = found->second;
+DWORD Standin::DropFiles(HWND handle, std::vector<std::wstring> paths) {
+    const WindowRef window = WindowTable::FindOwn(handle);
+    const CComPtr<IDropTarget> target = window ? window->dropTarget : nullptr;
+    if (!target) return DROPEFFECT_NONE;
     const auto files = MakeCounted<DroppedFiles>(std::move(paths));
     POINT point;
     GetCursorPos(&point);

@@ -1,8 +1,8 @@
 // The records behind the window handles. User-interface thread only.
 #pragma once
 
-#include "Windows/Com.h"
 #include "Windows/Desktop.h"
+#include "Windows/Dialogs.h"
 #include "Windows/Standin.h"
 
 #include <map>
@@ -37,7 +37,7 @@ struct Window {
     BYTE alpha = 255;
     LONG_PTR userData{};
     std::map<std::wstring, void*, std::less<>> properties;
-    CComPtr<IUnknown> dropTarget;
+    CComPtr<IDropTarget> dropTarget;
 
     Standin::PixelBuffer pixels;
     RECT invalid, painting;  // in the window: what waits for WM_PAINT, and what this WM_PAINT draws

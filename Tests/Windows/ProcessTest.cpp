@@ -5,6 +5,7 @@
 #include "Windows/Standin.h"
 #include "Windows/Text.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -46,6 +47,15 @@ TEST(Process, LibrariesAnswerByNameUntilTheyAreTakenAway) {
     EXPECT_EQ(LoadLibraryW(L"Things.dll"), nullptr);
     EXPECT_EQ(GetProcAddress(library, "Double"), nullptr);
     EXPECT_EQ(Standin::CreateFromModule(L"Things.dll", kThing, IDispatch::Iid, object.Out()), E_FAIL);
+}
+
+TEST(Process, ALibraryFileInTheProgramFolderAnswersLikeARegisteredOne) {
+    Standin::SetProgramPath(FromUtf8(std::filesystem::canonical("/proc/self/exe").native()).c_str());
+    const HINSTANCE library = LoadLibraryW(L"Orvion.dll");
+    EXPECT_NE(GetProcAddress(library, "DllGetClassObject"), nullptr);
+    EXPECT_EQ(GetModuleHandleW(L"orvion.dll"), library);
+    EXPECT_EQ(LoadLibraryW(L"Missing.dll"), nullptr);
+    EXPECT_EQ(LoadLibraryW(L""), nullptr);
 }
 
 TEST(Process, NamedMemoryLivesWhileItIsOpen) {

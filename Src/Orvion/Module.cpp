@@ -1,0 +1,35 @@
+#include "Src/Orvion/Module.h"
+
+#include "Src/Controls/SliderBar.h"
+
+CAtlDllModule& OrvionModule() {
+    // Custom controls come first.
+    static CAtlDllModule module(
+        {.fileName = L"Orvion.dll",
+         .libraryId = "{96D3F8EC-AB38-40EC-8981-60D46CDD1E27}"_guid,
+         .applicationId = "{BA5438D6-5F98-4B86-ABBC-F06CCFA653F0}"_guid},
+        {
+            OrdinaryClass<CQKSliderBar>({.progId = L"CQKSliderBar.CQKSliderBar.1", .name = L"CQKSliderBar Object"}),
+        });
+    return module;
+}
+
+extern "C" {
+
+HRESULT DllGetClassObject(REFCLSID clsid, REFIID iid, void** out) {
+    return OrvionModule().DllGetClassObject(clsid, iid, out);
+}
+
+HRESULT DllCanUnloadNow() {
+    return OrvionModule().DllCanUnloadNow();
+}
+
+HRESULT DllRegisterServer() {
+    return OrvionModule().DllRegisterServer();
+}
+
+HRESULT DllUnregisterServer() {
+    return OrvionModule().DllUnregisterServer();
+}
+
+}  // extern "C"

@@ -1,0 +1,6 @@
+// The module object of Orvion.dll: its classes and its lock count.
+#pragma once
+
+#include "Windows/ComModule.h"
+
+CAtlDllModule& OrvionModule();
