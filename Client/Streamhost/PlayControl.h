@@ -1,0 +1,55 @@
+// The control that plays the stream in a window of its own, and the live-media plug-in beside it.
+#pragma once
+
+#include "Client/YW/Interfaces.h"
+
+// What OnMsg reports.
+enum PlayerMessage : LONG {
+    PLAYER_PLAYS = 1,  // also after a pause
+    PLAYER_PAUSED = 2,
+    PLAYER_STOPPED = 3,
+    PLAYER_FULLSCREEN = 6,  // with the new state
+    PLAYER_CLICKED = 12,
+    PLAYER_VIDEOREADY = 15,  // the size of the video is known
+    PLAYER_SCALECHANGED = 17,
+    PLAYER_PLAYSAGAIN = 31,  // after buffering
+    PLAYER_LOADINGAD = 54,
+    PLAYER_LOADINGADOVER = 55,
+};
+
+struct IPlayerCtrl : virtual IUnknown {
+    static constexpr const wchar_t* Library = L"Streamhost.dll";
+    static constexpr IID Iid = "{675FDFC8-3499-4ED5-9AC0-729C46254E90}"_guid;
+    static constexpr CLSID ClassId = "{11F2A418-94B2-4E16-9B0C-B00C0435F903}"_guid;
+
+    // The window: hidden at first, placed by its container.
+    virtual HRESULT CreateAsChild(HWND parent) = 0;
+    virtual HRESULT CreateInFrame(IYWFrame* frame) = 0;  // draws into the frame, without a window
+    virtual HRESULT DestroyPlayerWindow() = 0;           // harmless the second time
+    virtual HRESULT GetHwnd(HWND* window) = 0;
+    virtual HRESULT GetInputHwnd(HWND* window) = 0;  // takes the keyboard
+    virtual HRESULT ShowPlayerWindow(LONG showCommand) = 0;
+
+    virtual HRESULT Play(const wchar_t* launchText) = 0;
+    virtual HRESULT Stop() = 0;
+    virtual HRESULT GetPlayState(LONG* state) = 0;  // 0 stopped, 1 playing, 2 paused
+    virtual HRESULT SetSingleLoop(LONG on) = 0;     // this play only
+    virtual HRESULT IsFullScreen(VARIANT_BOOL* on) = 0;
+    virtual HRESULT GetVideoWidth(LONG* pixels) = 0;
+    virtual HRESULT GetVideoHeight(LONG* pixels) = 0;
+    // What is shown while a video loads: rows of width x 4 bytes from the top; copied.
+    virtual HRESULT SetLoadingFrame(const void* pixels, LONG width, LONG height) = 0;
+    virtual HRESULT SaveResumeToken(LONG* token) = 0;
+    virtual HRESULT RestoreResumeToken(LONG token) = 0;
+    virtual HRESULT GetPlayCtrlValue(LONG* value) = 0;  // for the host
+};
+
+struct ILiveMedia : virtual IUnknown {
+    static constexpr const wchar_t* Library = L"Streamhost.dll";
+    static constexpr IID Iid = "{DD9D31E9-B1A6-41EB-A4E5-C690EB0F7314}"_guid;
+    static constexpr CLSID ClassId = "{83DA2EFC-DB6F-4519-8713-51494D3093B7}"_guid;
+
+    virtual HRESULT ShowPluginYWWnd(BOOL show) = 0;
+    virtual HRESULT SetPlayerHidden(BOOL hidden) = 0;
+    virtual HRESULT GetActiveFlag(BOOL* active) = 0;  // true: messages of the host may reach the player
+};
