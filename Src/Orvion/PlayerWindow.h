@@ -1,0 +1,41 @@
+// What the module's other windows may ask of the player's main window. They find it here and never include its class.
+#pragma once
+
+#include "Client/YW/Interfaces.h"
+
+class IPlayerWindow {
+public:
+    virtual HWND GetHwnd() const = 0;
+    virtual IYWWnd* GetFrameworkWindow() const = 0;
+
+    // The video's area with its bars, screen pixels; false before the window is built.
+    virtual bool GetPlayerMainContainerRect(RECT* rect) const = 0;
+    virtual HWND GetPlayCtrlHwnd() const = 0;
+
+    virtual bool IsFullScreen() const = 0;
+    virtual bool IsMiniMode() const = 0;
+    virtual bool IsNearlyMaximizedState() const = 0;  // fills the work area
+    virtual bool IsExiting() const = 0;               // inside the user's close
+    virtual bool IsRightPanelFrameShown() const = 0;
+    virtual SIZE GetRightPanelSize() const = 0;  // layout units
+    // Over a button or slider of the bars, or in one of their popups.
+    virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
+
+    virtual void SetMiniMode() = 0;
+    virtual void ExitMiniMode() = 0;
+    virtual void ToggleTopMost() = 0;
+    virtual void SetPlayerHidden(bool hidden) = 0;
+    virtual void SetClosedByButton(bool byButton) = 0;  // the next close is the close button's
+    virtual void GoHome() = 0;
+    virtual void MoveBy(LONG dx, LONG dy) = 0;  // pixels
+
+    // Tips stand above the bottom bar; call it when the bar comes or goes.
+    virtual void UpdateTipsPosition(bool aboveBar) = 0;
+    virtual void DropBottomBarHover() = 0;
+
+protected:
+    ~IPlayerWindow() = default;
+};
+
+// Null while there is no player window.
+IPlayerWindow* FindPlayerWindow();
