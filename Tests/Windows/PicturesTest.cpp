@@ -1,10 +1,7 @@
+#include "Tests/EncodeJpeg.h"
 #include "Windows/Graphics.h"
 
 #include <cairo.h>
-// libjpeg's header needs this one before it.
-#include <cstdio>
-
-#include <jpeglib.h>
 #include <webp/encode.h>
 
 namespace {
@@ -31,33 +28,6 @@ std::string EncodePng() {
     };
     cairo_surface_write_to_png_stream(surface, append, &file);
     cairo_surface_destroy(surface);
-    return file;
-}
-
-std::string EncodeJpeg() {
-    std::vector<uint32_t> pixels = Pixels(0);
-    jpeg_compress_struct encoder;
-    jpeg_error_mgr errors;
-    encoder.err = jpeg_std_error(&errors);
-    jpeg_create_compress(&encoder);
-    uint8_t* data = nullptr;
-    unsigned long size = 0;
-    jpeg_mem_dest(&encoder, &data, &size);
-    encoder.image_width = kWidth;
-    encoder.image_height = kHeight;
-    encoder.input_components = 4;
-    encoder.in_color_space = JCS_EXT_BGRX;
-    jpeg_set_defaults(&encoder);
-    jpeg_set_quality(&encoder, 100, TRUE);
-    jpeg_start_compress(&encoder, TRUE);
-    for (int y = 0; y < kHeight; ++y) {
-        auto row = reinterpret_cast<JSAMPROW>(&pixels[y * kWidth]);
-        jpeg_write_scanlines(&encoder, &row, 1);
-    }
-    jpeg_finish_compress(&encoder);
-    jpeg_destroy_compress(&encoder);
-    const std::string file(reinterpret_cast<char*>(data), size);
-    free(data);
     return file;
 }
 
@@ -116,7 +86,7 @@ TEST(PicturesTest, EveryFormatGivesTheSamePicture) {
         bool transparent;
     } const cases[] = {
         {"PNG", EncodePng(), true},
-        {"JPEG", EncodeJpeg(), false},
+        {"JPEG", EncodeJpeg({kWidth, kHeight, Pixels(0)}, 100), false},
         {"WebP", EncodeWebP(), true},
         {"SVG", kSvg, false},
         {"BMP 1", EncodeBmp(1, false), false},

@@ -1,0 +1,59 @@
+#include "Benchmarks/Goals.h"
+#include "Client/Skia/Skia.h"
+#include "Tests/EncodeJpeg.h"
+
+#include <cmath>
+#include <random>
+
+namespace {
+
+// Soft shapes under the noise of a camera.
+const std::string& Photo() {
+    static const std::string photo = [] {
+        Picture picture{1920, 1080, std::vector<uint32_t>(1920 * 1080)};
+        std::minstd_rand noise;
+        for (int i = 0; i < 1920 * 1080; ++i) {
+            const double shape = 120 + 50 * std::sin(i % 1920 * 0.01) + 40 * std::cos(i / 1920 * 0.013);
+            const auto grey = static_cast<uint32_t>(shape + noise() % 12);
+            picture.pixels[i] = grey << 16 | (grey * 7 / 8) << 8 | grey / 2;
+        }
+        return EncodeJpeg(std::move(picture), 85);
+    }();
+    return photo;
+}
+
+void DecodeIntoBitmap(benchmark::State& state) {
+    const std::string& photo = Photo();
+    for (auto _ : state) {
+        const SkiaBitmap bitmap(photo, 1);
+        if (bitmap.IsNull()) return state.SkipWithError("not decoded");
+        benchmark::DoNotOptimize(bitmap.GetPixels());
+    }
+}
+
+void DecodeWithLibraryAlone(benchmark::State& state) {
+    const std::string& photo = Photo();
+    for (auto _ : state) {
+        jpeg_decompress_struct decoder;
+        jpeg_error_mgr errors;
+        decoder.err = jpeg_std_error(&errors);
+        jpeg_create_decompress(&decoder);
+        jpeg_mem_src(&decoder, reinterpret_cast<const uint8_t*>(photo.data()), photo.size());
+        jpeg_read_header(&decoder, TRUE);
+        decoder.out_color_space = JCS_EXT_BGRA;
+        jpeg_start_decompress(&decoder);
+        const size_t pitch = size_t{decoder.output_width} * 4;
+        const std::unique_ptr<uint8_t[]> pixels(new uint8_t[pitch * decoder.output_height]);
+        while (decoder.output_scanline < decoder.output_height) {
+            JSAMPROW row = &pixels[pitch * decoder.output_scanline];
+            jpeg_read_scanlines(&decoder, &row, 1);
+        }
+        jpeg_finish_decompress(&decoder);
+        jpeg_destroy_decompress(&decoder);
+        benchmark::DoNotOptimize(pixels.get());
+    }
+}
+
+const Goal kDecode("decode-jpeg", DecodeIntoBitmap, DecodeWithLibraryAlone, 1.1);
+
+}  // namespace
