@@ -1,9 +1,14 @@
-#include "Client/YW/Element.h"
 #include "Client/YW/Framework.h"
 #include "Client/YW/Objects.h"
+#include "Client/YW/Panels.h"
+#include "Client/YW/Window.h"
 #include "Windows/Standin.h"
 
 namespace {
+
+class PlainControl final : public Element {
+    bool HasOwnInput() const override { return true; }
+};
 
 struct ObjectClass {
     CLSID clsid;
@@ -18,6 +23,12 @@ CComPtr<IUnknown> New() {
 // Every kind of element and object has a row.
 const ObjectClass kClasses[] = {
     {IYWFrame::Iid, New<Element>},
+    {IYWControl::Iid, New<PlainControl>},
+    {IYWDockPanel::Iid, New<DockPanel>},
+    {IYWStackPanel::Iid, New<StackPanel>},
+    {IYWScrollView::Iid, New<ScrollView>},
+    {IYWWnd::ClassId, New<WindowElement>},
+    {IYWPopupWnd::Iid, New<PopupElement>},
     {IYWImage::Iid, New<ImageObject>},
     {IYWColor::Iid, New<ColorObject>},
     {IYWFont::Iid, New<FontObject>},

@@ -6,6 +6,7 @@
 
 #include "Client/YW/Interfaces.h"
 #include "Client/YW/Painter.h"
+#include "Client/YW/Placement.h"
 #include "Windows/ComObject.h"
 
 #include <initializer_list>
@@ -14,6 +15,14 @@
 #include <vector>
 
 class WindowElement;
+
+// What became of a message: listeners and own handling fill it through the arguments of their calls.
+struct MessageAnswer {
+    BOOL handled = FALSE;
+    LONG extra = 0;
+    LRESULT result = 0;
+    bool handledEarly = false;  // by a PreMessage
+};
 
 class Element : public CComObjectRoot, public virtual IYWControl {
 public:
@@ -94,17 +103,23 @@ public:
     HRESULT UpdateLayout() override;
     HRESULT LayoutNow() override;
 
-    // The element's own handling, after all listeners. The base turns a click (109) and the pointer's coming and going
-    // (102, 103) into events and a paint message (901) into Paint; call it for what the control does not use up.
+    // The element's own handling, after all listeners. `a` points to the handled flag (BOOL); keys and the wheel go on to the
+    // parents until it is set. The base turns a click (109) and the pointer's coming and going (102, 103) into events and a
+    // paint message (901) into Paint; call it for what the control does not use up.
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+
+    // Takes a message along its road: listeners from the window down, listeners back up, own handling.
+    MessageAnswer Send(tagBaseArg message);
+    MessageAnswer Send(YWMessage id, std::initializer_list<INT_PTR> arguments = {});
+
+    // Paints it with its children into a new texture, also while it is hidden.
+    HGTEXTURE Print();
 
 protected:
     // What a control overrides. Sizes are layout units.
 
-    // Natural size of what the element itself shows, without padding and children; -1 = not given.
+    // Natural size of what the element itself shows, without padding and children; below 0 = not given.
     virtual SIZE MeasureContent(LONG cx, LONG cy);
-    // Gives the children their rectangles inside `area`; panels have their own rules.
-    virtual void PlaceChildren(const RECT& area);
     // Draws between the background and the children.
     virtual void Paint(Painter& painter);
     // Whether it is a target of the mouse without cursor, tooltip and listeners. Presses then end at it.
@@ -113,6 +128,11 @@ protected:
     // (WM_SETFOCUS, WM_KILLFOCUS).
     virtual void HandleKeyboard(UINT message, WPARAM key);
     virtual std::wstring GetTooltip() const;
+
+    // What a panel overrides: the room that the shown children take, and their places in `area`. A plain frame places each
+    // child alone.
+    virtual SIZE MeasureChildren(LONG cx, LONG cy);
+    virtual void PlaceChildren(const RECT& area);
 
     // What a control uses.
 
@@ -128,7 +148,7 @@ protected:
         return S_OK;
     }
     template <class T>
-    HRESULT Give(const T& value, std::type_identity_t<T>* out) const {
+    HRESULT Give(const std::type_identity_t<T>& value, T* out) const {
         if (!out) return E_POINTER;
         if (m_destroyed) return E_FAIL;
         *out = value;
@@ -144,11 +164,87 @@ protected:
     bool IsPointerInside() const { return m_pointerInside; }       // also over a child
     bool IsPressed() const;                                        // holds the mouse since a press
     bool IsEnabledInTree() const;
+    bool IsDestroyed() const { return m_destroyed; }
+    WindowElement* Window() const;
     const std::vector<CComPtr<Element>>& Children() const { return m_children; }
 
+    // What a panel uses.
+
+    static const Placement& PlacementOf(const Element& child) { return child.m_placement; }
+    static bool TakesRoom(const Element& child) { return !child.m_hidden; }
+    static void DockChild(Element& child, Dock side) { child.Change(child.m_placement.dock, side, Effect::Layout); }
+    // Size plus margins. A given length is that of the room.
+    static SIZE RoomOf(Element& child, LONG cx, LONG cy);
+    static void PlaceChild(Element& child, const RECT& room, Holds holds);
+
 private:
+    friend class WindowElement;
+
+    struct MessageListener {
+        CComPtr<IYWMessageListener> listener;
+        bool onlyPre;
+        bool operator==(const MessageListener&) const = default;
+    };
+    struct EventListener {
+        LONG event;
+        CComPtr<IYWEventListener> listener;
+        bool operator==(const EventListener&) const = default;
+    };
+    struct Measured {
+        LONG cx = 0, cy = 0;
+        SIZE size{-1, -1};  // below 0: nothing measured
+    };
+
+    Element& Root();
+    bool IsHeld() const;  // inside an update
+    bool IsShownInTree() const;
+    bool TakesMouse() const;
+    void ChangeHidden(bool hidden);
+    void TellAll(YWMessage id, std::initializer_list<INT_PTR> arguments);
+
+    SIZE Measure(LONG cx, LONG cy);
+    SIZE MeasureInside(LONG cx, LONG cy);
+    void RequestLayout();
+    void FinishLayout();
+    void MoveTo(const RECT& rect);
+    void PlaceInside();
+    virtual RECT GetRootRect();  // for the topmost element
+    virtual void ScheduleLayout() {}
+    virtual WindowElement* AsWindow() { return nullptr; }
+
+    POINT OriginInWindow() const;
+    void Invalidate(const RECT& area);  // in the element
+    void PaintTree(Painter& painter);
+    bool Covers(const Painter& parent) const;
+    std::vector<Element*> InPaintOrder() const;
+
+    Element* m_parent = nullptr;
     std::vector<CComPtr<Element>> m_children;
-    RECT m_rect;
+    std::wstring m_name;
+    CComPtr<IQKData> m_data;
+
+    std::vector<MessageListener> m_messageListeners;
+    std::vector<EventListener> m_eventListeners;
+    std::vector<CComPtr<IYWElementDestroyListener>> m_destroyListeners;
+
+    Placement m_placement;
+    RECT m_rect;  // in the parent
+    Measured m_measured[2];
+    int m_updates = 0;
+    bool m_layoutPending = true;  // of the children
+    bool m_layoutSuspended = false;
+    bool m_sizeSet = false;  // since the last layout
+    bool m_justPlaced = false;
+
+    CComPtr<IYWBackground> m_background;
+    std::wstring m_tooltip;
+    std::wstring m_cursor;
+    LONG m_zOrder = 0;
+    int m_opacity = 255;
+    bool m_hidden = false;
+    bool m_disabled = false;
+    bool m_takesMouse = false;
+    bool m_mouseTransparent = false;
     bool m_pointerInside = false;
     bool m_destroyed = false;
 };

@@ -9,22 +9,22 @@
 // From layout units to pixels. Edges that are one in layout units are one in pixels, at every scale.
 struct PixelGrid {
     float scale = 1;
-    SIZE units, pixels;  // of the whole window, so that its last units end at its last pixels
+    SIZE units{}, pixels{};  // of the whole window, so that its last units end at its last pixels
 
     RECT ToPixels(const RECT& rect) const;
 };
 
 class Painter final : public IYWDrawTarget {
 public:
-    Painter(cairo_t* context, const PixelGrid& grid);
+    Painter(cairo_t* context, const PixelGrid& grid, const RECT& clip);
 
     // For shapes that the helpers lack: the origin and the clip are set. Multiply what you draw with GetOpacity().
     cairo_t* Context();
     void UseColor(ARGB color);
 
     float Scale() const { return m_grid.scale; }
-    SIZE Size() const { return {Width(m_area), Height(m_area)}; }
-    RECT Area() const { return {0, 0, Width(m_area), Height(m_area)}; }
+    SIZE Size() const { return {Width(m_place.area), Height(m_place.area)}; }
+    RECT Area() const { return {0, 0, Width(m_place.area), Height(m_place.area)}; }
     // From layout units in the element.
     RECT ToPixels(const RECT& rect) const;
 
@@ -37,7 +37,7 @@ public:
 
     int RenderKind() override { return 0; }
     HRESULT DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) override;
-    float GetOpacity() override { return m_opacity; }
+    float GetOpacity() override { return m_place.opacity; }
 
     // It lives on the stack of the painting window, so counting has no effect.
     HRESULT QueryInterface(REFIID iid, void** out) override;
@@ -46,13 +46,24 @@ public:
 
 private:
     friend class Element;
+    friend class WindowElement;
+
+    // Where the painting element is.
+    struct Place {
+        POINT origin;  // in the window, layout units
+        RECT area;     // pixels of the window
+        RECT clip;
+        float opacity = 1;
+    };
+
+    // Steps into a child of the place; false when nothing of it can be seen.
+    bool Enter(Place& place, const RECT& child, int opacity) const;
+    void Finish();
+    void DrawPixels(const void* pixels, SIZE size, const RECT& rect, BYTE alpha, const RECT* source);
 
     cairo_t* m_context;
-    const PixelGrid m_grid;
-    POINT m_origin;  // of the element in the window, layout units
-    RECT m_area;     // of the element, pixels of the window
-    RECT m_clip;
-    float m_opacity = 1;
+    PixelGrid m_grid;
+    Place m_place;
     bool m_prepared = false;  // whether the context has the element's origin and clip
 };
 

@@ -1,0 +1,29 @@
+#include "Client/YW/Framework.h"
+
+#include "Client/YW/Window.h"
+
+namespace Util::YW {
+
+HRESULT DispatchFrameMsg(IYWFrame* target, tagBaseArg* message, void*, void*, BOOL) {
+    Element* const element = Element::From(target);
+    if (!element || !message) return E_POINTER;
+    element->Send(*message);
+    return S_OK;
+}
+
+void ScreenPoint2ClientPoint(POINT* point, IYWElement* element) {
+    RECT rect;
+    if (!point || !element || FAILED(element->GetScreenRect(&rect))) return;
+    *point = {point->x - rect.left, point->y - rect.top};
+}
+
+HGTEXTURE PrintFrame(IYWFrame* frame, ULONG, int) {
+    Element* const element = Element::From(frame);
+    return element ? element->Print() : nullptr;
+}
+
+CComPtr<IYWWnd> WindowFromHandle(HWND handle) {
+    return CComPtr<IYWWnd>(WindowElement::FromHandle(handle));
+}
+
+}  // namespace Util::YW

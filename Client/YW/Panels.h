@@ -1,0 +1,54 @@
+// Frames that place their children by rules of their own.
+#pragma once
+
+#include "Client/YW/Element.h"
+
+// Children take their side one after the other, each from the room that is left.
+class DockPanel final : public Element, public virtual IYWDockPanel {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT SetDock(IYWElement* child, int side) override;
+
+protected:
+    SIZE MeasureChildren(LONG cx, LONG cy) override;
+    void PlaceChildren(const RECT& area) override;
+};
+
+// Children follow one another. Those that fill their parent share what the others leave.
+class StackPanel : public Element, public virtual IYWStackPanel {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT SetOrientation(int mode) override;
+    bool IsHorizontal() const { return m_orientation == Orientation::Horizontal; }
+
+protected:
+    SIZE MeasureChildren(LONG cx, LONG cy) override;
+    void PlaceChildren(const RECT& area) override;
+
+private:
+    struct Row {
+        std::vector<Element*> children;
+        LONG height = 0;
+    };
+    std::vector<Row> BreakRows(LONG width) const;
+
+    Orientation m_orientation = Orientation::Vertical;
+};
+
+// Shows its first child, the content, and scrolls when that is larger: sideways when the content is a horizontal stack
+// panel, else up and down.
+class ScrollView final : public Element, public virtual IYWScrollView {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT ScrollTo(LONG x, LONG y) override;
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+
+protected:
+    SIZE MeasureChildren(LONG cx, LONG cy) override;
+    void PlaceChildren(const RECT& area) override;
+
+private:
+    bool IsHorizontal() const;
+
+    POINT m_offset;
+};

@@ -1,0 +1,319 @@
+// Mouse and keys of a window: what the pointer is over, who holds the mouse, clicks, and drags of the window itself.
+#include "Client/YW/Framework.h"
+#include "Client/YW/Window.h"
+#include "Windows/Messages.h"
+#include "Windows/Standin.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+using namespace Util::YW;
+
+namespace {
+
+// Where a border is held.
+enum Edge { kLeft = 1, kTop = 2, kRight = 4, kBottom = 8 };
+
+constexpr int kBorder = 6;  // layout units in which a border can be taken
+
+POINT ToUnits(POINT pixels) {
+    return DPI::UnscalePOINT(pixels);
+}
+
+struct CursorRow {
+    std::wstring_view name;
+    int id;
+};
+
+constexpr CursorRow kCursors[] = {
+    {L"appStarting", 32650}, {L"arrow", 32512},  {L"cross", 32515},   {L"hand", 32649},     {L"help", 32651},
+    {L"iBeam", 32513},       {L"no", 32648},     {L"sizeAll", 32646}, {L"sizeNESW", 32643}, {L"sizeNS", 32645},
+    {L"sizeNWSE", 32642},    {L"sizeWE", 32644}, {L"upArrow", 32516}, {L"wait", 32514},
+};
+
+void ShowCursor(std::wstring_view name) {
+    const auto row =
+        std::find_if(std::begin(kCursors), std::end(kCursors), [=](const CursorRow& cursor) { return cursor.name == name; });
+    const int id = row == std::end(kCursors) ? 32512 : row->id;
+    SetCursor(LoadCursorW(nullptr, reinterpret_cast<const wchar_t*>(static_cast<intptr_t>(id))));
+}
+
+std::wstring_view CursorOfEdges(int edges) {
+    if (edges == (kLeft | kTop) || edges == (kRight | kBottom)) return L"sizeNWSE";
+    if (edges == (kRight | kTop) || edges == (kLeft | kBottom)) return L"sizeNESW";
+    return edges & (kLeft | kRight) ? L"sizeWE" : L"sizeNS";
+}
+
+}  // namespace
+
+// What lies under a point of the screen. Children are clipped by their parent.
+Element* WindowElement::ElementAt(POINT point) {
+    ScreenToClient(m_handle, &point);
+    const PixelGrid grid = Grid();
+    Element* found = this;
+    POINT origin;
+    for (bool deeper = true; deeper;) {
+        deeper = false;
+        const auto children = found->InPaintOrder();
+        for (auto child = children.rbegin(); child != children.rend() && !deeper; ++child) {
+            RECT rect = (*child)->m_rect;
+            OffsetRect(&rect, origin.x, origin.y);
+            const RECT pixels = grid.ToPixels(rect);
+            if ((*child)->m_mouseTransparent || !PtInRect(&pixels, point)) continue;
+            found = *child;
+            origin = {rect.left, rect.top};
+            deeper = true;
+        }
+    }
+    return found;
+}
+
+// Who takes the mouse there.
+CComPtr<Element> WindowElement::MouseTarget(POINT point) {
+    Element* target = ElementAt(point);
+    while (target->m_parent && !(target->TakesMouse() && target->IsEnabledInTree())) target = target->m_parent;
+    return target;
+}
+
+// The pointer comes and goes.
+
+void WindowElement::EnterElements(std::vector<CComPtr<Element>> inside) {
+    const std::vector<CComPtr<Element>> before = std::exchange(m_inside, inside);
+    const auto holds = [](const auto& elements, const Element* element) {
+        return std::any_of(elements.begin(), elements.end(), [=](const auto& other) { return other == element; });
+    };
+    for (auto element = before.rbegin(); element != before.rend(); ++element)
+        if (!holds(inside, *element)) {
+            (*element)->m_pointerInside = false;
+            (*element)->Send(YWM_MOUSELEAVE);
+        }
+    for (const auto& element : inside)
+        if (!holds(before, element) && !m_destroyed) {
+            element->m_pointerInside = true;
+            element->Send(YWM_MOUSEENTER);
+        }
+}
+
+void WindowElement::UpdateHover() {
+    if (m_captured || m_drag) return;  // it follows after the release
+    POINT point;
+    GetCursorPos(&point);
+    std::vector<CComPtr<Element>> inside;
+    if (WindowFromPoint(point) == m_handle) {
+        for (Element* element = ElementAt(point); element; element = element->m_parent)
+            if (element->IsEnabledInTree()) inside.insert(inside.begin(), element);
+    }
+    EnterElements(std::move(inside));
+}
+
+void WindowElement::ScheduleHover() {
+    if (m_inside.empty() || std::exchange(m_hoverScheduled, true)) return;
+    Standin::PostTask([window = CComPtr<WindowElement>(this)] {
+        window->m_hoverScheduled = false;
+        if (!window->m_destroyed) window->UpdateHover();
+    });
+}
+
+void WindowElement::Forget(Element& leaving) {
+    const auto isGone = [&](const Element* element) {
+        while (element && element != &leaving) element = element->m_parent;
+        return element != nullptr;
+    };
+    if (isGone(m_captured)) {
+        m_captured.Release();
+        ReleaseCapture();
+    }
+    if (isGone(m_focused)) m_focused.Release();
+    ScheduleHover();
+}
+
+HRESULT WindowElement::GetMouseElement(IYWElement** element) {
+    POINT point;
+    GetCursorPos(&point);
+    return CComPtr<IYWElement>(WindowFromPoint(point) == m_handle ? MouseTarget(point) : nullptr).CopyTo(element);
+}
+
+HRESULT WindowElement::GetCaptureElement(IYWElement** element) {
+    return CComPtr<IYWElement>(m_captured).CopyTo(element);
+}
+
+// Mouse messages.
+
+void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
+    POINT point;
+    GetCursorPos(&point);
+    const POINT units = ToUnits(point);
+    switch (message) {
+        case WM_MOUSELEAVE: UpdateHover(); break;
+        case WM_MOUSEMOVE: HandleMove(point); break;
+        case WM_LBUTTONDOWN:
+        case WM_LBUTTONDBLCLK: HandlePress(point, message == WM_LBUTTONDBLCLK); break;
+        case WM_LBUTTONUP: HandleRelease(point); break;
+        case WM_RBUTTONDOWN: MouseTarget(point)->Send(YWM_RBUTTONDOWN, {units.x, units.y}); break;
+        case WM_RBUTTONUP: MouseTarget(point)->Send(YWM_RBUTTONUP, {units.x, units.y}); break;
+        case WM_MOUSEWHEEL:
+            MouseTarget(point)->Send(
+                YWM_MOUSEWHEEL, {units.x, units.y, static_cast<int16_t>(wParam >> 16), static_cast<INT_PTR>(wParam & 0xFFFF)});
+            break;
+    }
+}
+
+// Whether the window can be dragged there. Free places of a bar count when nobody says otherwise.
+bool WindowElement::IsCaption(Element& target, POINT point) {
+    const MessageAnswer answer = target.Send(YWM_HITTEST, {point.x, point.y});
+    if (answer.handled) return answer.extra == HTCAPTION;
+    if ((GetWindowLongW(m_handle, GWL_STYLE) & WS_CAPTION) != WS_CAPTION) return false;
+    for (Element* element = ElementAt(point); element; element = element->m_parent)
+        if (element->HasOwnInput() || element->m_takesMouse || !element->m_cursor.empty() ||
+            (element->m_parent && !element->m_eventListeners.empty()))
+            return false;
+    return true;
+}
+
+void WindowElement::HandleMove(POINT point) {
+    const CComPtr<Element> self = this;
+    if (m_drag) return ContinueDrag(point);
+    UpdateHover();
+    if (m_destroyed) return;
+    const CComPtr<Element> target = m_captured ? m_captured : MouseTarget(point);
+    IsCaption(*target, point);
+    const POINT units = ToUnits(point);
+    if (target->Send(YWM_MOUSEMOVE, {units.x, units.y}).handledEarly && m_captured)
+        m_captured->Send(YWM_POINTERDRAG, {0, units.x, units.y, 0, 0, 2});
+    if (!m_destroyed) ShowCursorOf(*target, point);
+}
+
+void WindowElement::HandlePress(POINT point, bool isDouble) {
+    const CComPtr<Element> self = this;
+    const POINT units = ToUnits(point);
+    const int edges = EdgesAt(point);
+    const CComPtr<Element> target = MouseTarget(point);
+    if (edges || IsCaption(*target, point)) {
+        if (!edges && target->Send(YWM_CAPTIONDOWN, {units.x, units.y}).handled) return;
+        if (m_destroyed) return;
+        if (!edges && isDouble) {
+            if (!target->Send(YWM_CAPTIONDBLCLK, {units.x, units.y}).handled)
+                SendMessageW(m_handle, WM_SYSCOMMAND, IsZoomed(m_handle) ? SC_RESTORE : SC_MAXIMIZE, 0);
+            return;
+        }
+        if (IsZoomed(m_handle)) return;
+        m_drag = Drag{.edges = edges, .start = point, .rect = {}};
+        ::GetWindowRect(m_handle, &m_drag->rect);
+        SetCapture(m_handle);
+        return;
+    }
+    if (m_destroyed) return;
+    m_captured = target;
+    SetCapture(m_handle);
+    if (target->Send(YWM_LBUTTONDOWN, {units.x, units.y}).handledEarly && m_captured)
+        target->Send(YWM_POINTERDOWN, {0, units.x, units.y, 0, 0, 1});
+    if (isDouble) target->Send(YWM_LBUTTONDBLCLK, {units.x, units.y});
+}
+
+void WindowElement::HandleRelease(POINT point) {
+    const CComPtr<Element> self = this;
+    if (m_drag) return EndDrag();
+    if (!m_captured) return;
+    const POINT units = ToUnits(point);
+    const CComPtr<Element> pressed = m_captured;
+    if (pressed->Send(YWM_LBUTTONUP, {units.x, units.y}).handledEarly)
+        pressed->Send(YWM_POINTERUP, {0, units.x, units.y, 0, 0, 4});
+    if (m_destroyed || m_captured != pressed) return;
+    m_captured.Release();
+    ReleaseCapture();
+    if (MouseTarget(point) == pressed) pressed->Send(YWM_CLICK, {units.x, units.y});
+    if (!m_destroyed) UpdateHover();
+}
+
+void WindowElement::ShowCursorOf(Element& target, POINT point) {
+    if (const int edges = EdgesAt(point)) return ShowCursor(CursorOfEdges(edges));
+    const POINT units = ToUnits(point);
+    if (target.Send(YWM_CURSORWANTED, {units.x, units.y}).handled) return;
+    const Element* element = &target;
+    while (element->m_parent && element->m_cursor.empty()) element = element->m_parent;
+    ShowCursor(element->m_cursor);
+}
+
+// Drags of the window and its border.
+
+int WindowElement::EdgesAt(POINT point) const {
+    const auto style = static_cast<DWORD>(GetWindowLongW(m_handle, GWL_STYLE));
+    if (!m_thickFrame || (style & WS_CAPTION) != WS_CAPTION || IsZoomed(m_handle) || m_captured) return 0;
+    RECT rect;
+    ::GetWindowRect(m_handle, &rect);
+    const int border = DPI::ScaleX(kBorder);
+    return (point.x < rect.left + border ? kLeft : 0) | (point.y < rect.top + border ? kTop : 0) |
+           (point.x >= rect.right - border ? kRight : 0) | (point.y >= rect.bottom - border ? kBottom : 0);
+}
+
+void WindowElement::ContinueDrag(POINT point) {
+    const LONG dx = point.x - m_drag->start.x, dy = point.y - m_drag->start.y;
+    if (!m_drag->begun && !dx && !dy) return;
+    if (!std::exchange(m_drag->begun, true)) Send(YWM_SIZINGSTARTED);
+    if (!m_drag) return;
+    const int edges = m_drag->edges;
+    RECT rect = m_drag->rect;
+    if (!edges) {
+        OffsetRect(&rect, dx, dy);
+    } else {
+        SIZE size{Width(rect) + (edges & kRight  ? dx
+                                 : edges & kLeft ? -dx
+                                                 : 0),
+                  Height(rect) + (edges & kBottom ? dy
+                                  : edges & kTop  ? -dy
+                                                  : 0)};
+        SIZE units = size;
+        if (const SIZE limited = LimitSize(DPI::UnscaleSIZE(units)); limited != units) {
+            if (limited.cx != units.cx) size.cx = DPI::ScaleX(limited.cx);
+            if (limited.cy != units.cy) size.cy = DPI::ScaleY(limited.cy);
+        }
+        if (edges & kLeft) rect.left = rect.right - size.cx;
+        if (edges & kTop) rect.top = rect.bottom - size.cy;
+        rect.right = rect.left + size.cx;
+        rect.bottom = rect.top + size.cy;
+    }
+    SetWindowPos(m_handle, nullptr, rect.left, rect.top, Width(rect), Height(rect), SWP_NOZORDER | SWP_NOACTIVATE);
+    if (edges) Send(YWM_USERSIZED, {edges, reinterpret_cast<INT_PTR>(&rect)});
+}
+
+void WindowElement::EndDrag() {
+    const Drag drag = *std::exchange(m_drag, {});
+    ReleaseCapture();
+    if (!drag.begun) return;
+    if (drag.edges) {
+        RECT rect;
+        ::GetWindowRect(m_handle, &rect);
+        Send(YWM_USERSIZED, {drag.edges, reinterpret_cast<INT_PTR>(&rect)});
+    }
+    Send(YWM_SIZINGENDED);
+}
+
+// Keys.
+
+Element* WindowElement::KeyTarget() {
+    return m_focused && m_focused->IsShownInTree() && m_focused->IsEnabledInTree() ? m_focused.Get() : this;
+}
+
+HRESULT WindowElement::GetFocusedElement(IYWElement** element) {
+    return CComPtr<IYWElement>(m_focused).CopyTo(element);
+}
+
+void WindowElement::FocusElement(Element* element) {
+    const CComPtr<Element> next = element == this ? nullptr : element;
+    const CComPtr<Element> last = std::exchange(m_focused, next);
+    if (last != next && last) last->HandleKeyboard(WM_KILLFOCUS, 0);
+    if (GetFocus() != m_handle)
+        ::SetFocus(m_handle);  // the window passes the message on
+    else if (last != next && next)
+        next->HandleKeyboard(WM_SETFOCUS, 0);
+}
+
+void WindowElement::HandleKey(UINT message, int key) {
+    const CComPtr<Element> self = this;
+    const CComPtr<Element> target = KeyTarget();
+    if (message == WM_KEYDOWN) {
+        if (!target->Send(YWM_KEYDOWN, {key}).handled) Send(YWM_WINDOWKEY, {key});
+    } else if (!target->Send(YWM_SYSKEYDOWN, {key}).handled && key == VK_F4) {
+        Close(nullptr);
+    }
+}
