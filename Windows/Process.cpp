@@ -186,6 +186,8 @@ void Standin::RegisterModule(const wchar_t* fileName, std::map<std::string, void
     LibraryTable& table = Libraries();
     const std::lock_guard lock(table.mutex);
     Library& library = table.libraries[name];
+    exports.merge(library.exports);
+    classes.merge(library.classes);
     library = {.fileName = name, .isPresent = true, .exports = std::move(exports), .classes = std::move(classes)};
 }
 

@@ -170,6 +170,8 @@ int GetSystemMetrics(int index) {
         case SM_CYFRAME:
         case SM_CXPADDEDBORDER:
             return 4;
+        case SM_CMONITORS:
+            return static_cast<int>(Monitors().size());
     }
     return 0;
 }

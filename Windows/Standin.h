@@ -43,6 +43,7 @@ void WakeClockWaiters();
 
 // The module table.
 using ClassCreator = std::function<HRESULT(REFIID iid, void** out)>;
+// A library may come in parts; what has the same name replaces the older.
 void RegisterModule(const wchar_t* fileName, std::map<std::string, void*> exports, std::map<CLSID, ClassCreator> classes);
 void UnregisterModule(const wchar_t* fileName);
 HRESULT CreateFromModule(const wchar_t* fileName, REFCLSID clsid, REFIID iid, void** out);

@@ -120,12 +120,15 @@ CString GetUserGuid() {
     return Standin::GetAnswer(L"GetUserGuid", CString(L"6F1C0B5E2A9D4C37B8E04D5A7193F2C6"));
 }
 
+std::string XJ_GetStrHashMd5(std::string_view data) {
+    const std::unique_ptr<char, decltype(&g_free)> digest(
+        g_compute_checksum_for_string(G_CHECKSUM_MD5, data.data(), static_cast<gssize>(data.size())), &g_free);
+    return digest.get();
+}
+
 std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std::string& random, const std::string& guid,
                             const std::string& vid) {
-    const std::string text = "2|" + std::to_string(seconds) + '|' + vuid + '|' + random + '|' + guid + '|' + vid;
-    const std::unique_ptr<char, decltype(&g_free)> digest(g_compute_checksum_for_string(G_CHECKSUM_MD5, text.data(), text.size()),
-                                                          &g_free);
-    return digest.get();
+    return XJ_GetStrHashMd5("2|" + std::to_string(seconds) + '|' + vuid + '|' + random + '|' + guid + '|' + vid);
 }
 
 CString GetAppDataPath() {

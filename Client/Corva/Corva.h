@@ -88,6 +88,7 @@ inline bool XJ_IsCoverByOtherWindow(HWND) { return Standin::GetAnswer(L"XJ_IsCov
 // clang-format on
 const wchar_t* GetVideoFilterStr();  // for the open-file dialog: pairs of name and pattern, each ended by a zero
 CString GetUserGuid();               // 32 upper-case hexadecimal digits
+std::string XJ_GetStrHashMd5(std::string_view data);  // 32 lower-case hexadecimal digits
 std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std::string& random, const std::string& guid,
                             const std::string& vid);  // proves a play record
 CString GetAppDataPath();  // the client's own writable folder, with a backslash at the end

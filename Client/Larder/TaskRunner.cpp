@@ -3,14 +3,22 @@
 #include "Client/SharedObject.h"
 #include "Windows/Messages.h"
 
+#include <condition_variable>
 #include <deque>
 #include <mutex>
 
 namespace {
 
-// Threads start when there is work and end when there is none, so nothing runs when the program ends.
+// Threads start when there is work and end when there is none.
 class TaskRunner final : public IUnknownImpl<ITaskRunner> {
 public:
+    // The program ends: what has not begun is dropped.
+    ~TaskRunner() override {
+        std::unique_lock guard(m_lock);
+        m_tasks.clear();
+        m_idle.wait(guard, [this] { return m_workers == 0; });
+    }
+
     HRESULT PostTask(std::function<void()> task, TaskThread thread) override {
         if (!task) return E_INVALIDARG;
         if (thread == TaskThread::UserInterface) {
@@ -22,7 +30,7 @@ public:
         m_tasks.push_back(std::move(task));
         if (m_workers == kMostWorkers) return S_OK;
         ++m_workers;
-        StartThread([this, self = CComPtr<ITaskRunner>(this)] { Work(); }).detach();
+        StartThread([this] { Work(); }).detach();
         return S_OK;
     }
 
@@ -38,9 +46,11 @@ private:
             guard.lock();
         }
         --m_workers;
+        m_idle.notify_all();
     }
 
     std::mutex m_lock;
+    std::condition_variable m_idle;
     std::deque<std::function<void()>> m_tasks;
     int m_workers = 0;
 };

@@ -1,5 +1,7 @@
 #include "Client/Mercato/Mercato.h"
 
+#include "Client/Corva/Corva.h"
+#include "Client/Nexa/NotificationHub.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
 
@@ -52,7 +54,18 @@ CString GetFormatBtnText(const wchar_t* definition) {
     return found == kTexts.end() ? definition : found->second;
 }
 
-void SetCommonInfo(const wchar_t* key, const wchar_t* value) { SetAnswer(std::wstring(L"SetInfo_") + key, value); }
+void SetCommonInfo(const wchar_t* key, const wchar_t* value) {
+    const std::wstring name = std::wstring(L"SetInfo_") + key;
+    SetAnswer(name, value);
+    if (const auto hub = CreateSibling<INotificationHub>()) hub->NotifyObservers(name.c_str(), value);
+}
+
+void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info) {
+    std::string headers;
+    for (const std::string& line : info.headers) headers += line + '\n';
+    Record(L"ReportHttpCgiRequestStatus",
+           {info.url, info.error, info.status, info.elapsedMs, info.offline, info.text1, info.text2, headers});
+}
 
 void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values) {
     std::string text;

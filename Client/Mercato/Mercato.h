@@ -12,6 +12,17 @@ class Value;
 
 namespace business {
 
+// How a request over HTTP ended.
+struct CgiHttpRequestStatusInfo {
+    std::string url{};
+    std::vector<std::string> headers{};
+    int error = 0;  // 0: none
+    int status = 200;
+    int64_t elapsedMs = 0;
+    bool offline = false;
+    std::string text1{}, text2{};  // of the one who asked
+};
+
 using Standin::GetAnswer;
 using Standin::Record;
 using Standin::SetAnswer;
@@ -54,11 +65,6 @@ constexpr int kNoActivePlayer = 0, kOrvionActivePlayer = 1;  // any other number
 inline void SetActivePlayerType(int type) { SetAnswer(L"GetActivePlayerType", type); }
 inline int GetActivePlayerType() { return GetAnswer(L"GetActivePlayerType", kNoActivePlayer); }
 inline void SetIsVodType(bool onDemand) { Record(L"SetIsVodType", {onDemand}); }
-
-// "cid", "vid", "pid" or "sid" of the current video; empty when there is none. The media control sets them.
-inline CString ZV_GetIDFromIAllVideoInfo(const wchar_t* kind) {
-    return GetAnswer(std::wstring(L"CurrentVideo/") + kind, CString());
-}
 
 // Definitions, "fhd" and the like.
 CString GetFormatBtnText(const wchar_t* definition);  // as the button shows it
@@ -105,10 +111,17 @@ inline bool IsDanmuNetOptimizeEnable() { return GetAnswer(L"IsDanmuNetOptimizeEn
 inline bool IsDanmuAdOptimizeEnable() { return GetAnswer(L"IsDanmuAdOptimizeEnable", false); }
 
 // Reports.
+void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info);
 void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values);
 inline void ReportDanmuSwitchEnable() { Record(L"ReportDanmuSwitchEnable"); }
 inline void ReportPageDetailExposure(DWORD ms) { Record(L"ReportPageDetailExposure", {ms}); }
 inline void ReportNewPageDetailExposure(DWORD ms) { Record(L"ReportNewPageDetailExposure", {ms}); }
+
+// Uploads the logs and answers how that went.
+inline CString RunUploadLogProcess() { Record(L"RunUploadLogProcess"); return GetAnswer(L"RunUploadLogProcess", CString()); }
+inline void ReportWhitelistUploadLogInfo(const CString& guid, const CString& vuid, const CString& result) {
+    Record(L"ReportWhitelistUploadLogInfo", {guid, vuid, result});
+}
 
 // clang-format on
 

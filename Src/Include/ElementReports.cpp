@@ -1,6 +1,6 @@
 #include "Src/Include/ElementReports.h"
 
-#include "Client/Mercato/Mercato.h"
+#include "Client/Mercato/CurrentVideo.h"
 #include "Src/Include/ProcessObjectRegistry.h"
 
 void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy) {

@@ -3,6 +3,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Userbox/UserData.h"
+#include "Windows/Process.h"
 
 #include <functional>
 
@@ -13,6 +14,12 @@ const CComPtr<Interface>& GetSharedSibling() {
     static CComPtr<Interface> object;
     if (!object) object = CreateSibling<Interface>();
     return object;
+}
+
+// An export of a sibling library; null while the library is missing.
+template <class Function>
+Function* FindExport(const wchar_t* library, const char* name) {
+    return reinterpret_cast<Function*>(GetProcAddress(LoadLibraryW(library), name));
 }
 
 // Both run the task once, later, from any thread. False: nobody can run it.

@@ -1,0 +1,86 @@
+#include "Client/Larder/PictureData.h"
+
+#include "Client/Corva/Corva.h"
+#include "Client/LQ/Http.h"
+#include "Client/SharedObject.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Windows/Files.h"
+
+#include <fstream>
+
+namespace {
+
+CString GetPictureFile(const CString& url) {
+    return GetAppDataPath() + L"Pictures\\" + CString(FromUtf8(XJ_GetStrHashMd5(ToUtf8(url.Str()))));
+}
+
+// Written beside its place first, so that nobody finds half a picture.
+bool KeepPicture(const CString& file, const std::string& bytes) {
+    base::CreateFileDirectory(file);
+    const CString part = file + L".part";
+    std::ofstream stream(NativePath(part), std::ios::binary);
+    stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    stream.close();
+    if (stream && MoveFileExW(part, file, MOVEFILE_REPLACE_EXISTING)) return true;
+    DeleteFileW(part);
+    return false;
+}
+
+class PictureData final : public IUnknownImpl<IPictureData> {
+public:
+    bool FetchPicture(const CString& url, IPicDataCallback* callback, CString* file) override {
+        *file = GetPictureFile(url);
+        if (base::CheckFileExist(*file)) return false;
+        if (!FindWish(url, false) && !Start(url, *file)) {
+            file->Empty();
+            return false;
+        }
+        m_wishes.push_back({url, callback});
+        return true;
+    }
+
+    void StopCallbacks(IPicDataCallback* callback) override {
+        std::erase_if(m_wishes, [&](const Wish& wish) { return wish.callback == callback; });
+    }
+
+private:
+    struct Wish {
+        CString url;
+        IPicDataCallback* callback;
+        bool answered = false;
+    };
+
+    const Wish* FindWish(const CString& url, bool answered) const {
+        for (const Wish& wish : m_wishes) {
+            if (wish.url == url && wish.answered == answered) return &wish;
+        }
+        return nullptr;
+    }
+
+    // The end always comes later, on the user-interface thread.
+    bool Start(const CString& url, const CString& file) {
+        if (!base::GetOnLine()) return false;
+        const auto keep = [self = CComPtr<PictureData>(this), url, file](const LQ::Response& response) {
+            const bool kept = response.error == LQ::Error::None && KeepPicture(file, response.body);
+            Standin::PostTask([=] { self->Finish(url, kept ? file : CString()); });
+        };
+        return LQ::StartRequest({.url = ToUtf8(url.Str())}, keep) != nullptr;
+    }
+
+    // A callback may stop others, and it may wish for the same picture anew.
+    void Finish(const CString& url, const CString& file) {
+        for (Wish& wish : m_wishes) wish.answered |= wish.url == url;
+        while (const Wish* wish = FindWish(url, true)) {
+            IPicDataCallback* const callback = wish->callback;
+            m_wishes.erase(m_wishes.begin() + (wish - m_wishes.data()));
+            callback->OnGetPicDataFinished(url, file);
+        }
+    }
+
+    std::vector<Wish> m_wishes;
+};
+
+const bool registered =
+    (Standin::RegisterModule(IPictureData::Library, {}, {{IPictureData::ClassId, GiveSharedObject<PictureData>}}), true);
+
+}  // namespace

@@ -1,0 +1,35 @@
+// The video that plays or was played last, as its player describes it.
+#pragma once
+
+#include "Windows/Text.h"
+
+#include <memory>
+#include <vector>
+
+struct VideoDefinition {
+    CString name{};  // "fhd", "uhd" and the like
+    int id = 0;
+    bool vip = false, current = false;
+};
+
+struct CurrentVideo {
+    CString cid{}, vid{}, pid{}, sid{};
+    CString title{};
+    int playType = 0;  // 1 on demand, 2 live; a local file is 10 for the old player and 3 for the kit
+    int kind = 0;      // finer than the play type
+    bool needsPay = false;
+    int previewReason = 0;                       // 0: the whole video plays
+    std::vector<VideoDefinition> definitions{};  // the best last
+};
+
+// There are two players, and each has its own description. It stays after a stop; null: nothing was played yet.
+enum class PlayerStack { Old, Kit };
+void SetCurrentVideo(PlayerStack player, CurrentVideo video);  // for the media control
+
+namespace business {
+
+// Of the player that is in use; ask anew each time.
+std::shared_ptr<const CurrentVideo> GetCurrentVideo();
+CString ZV_GetIDFromIAllVideoInfo(const wchar_t* kind);  // "cid", "vid", "pid" or "sid"; empty when there is none
+
+}  // namespace business

@@ -1,0 +1,36 @@
+// Fetches named fields of albums, videos or fan boards.
+#pragma once
+
+#include "Client/LQDataPlugin/UnionInfo.h"
+
+namespace Union {
+
+struct UnionInfoField {
+    enum class Type { Number, NumberList, Text, TextList, JoinedTexts };  // the last is one text with "+" between the parts
+    std::string name;
+    Type type;
+};
+
+// Every node that was found has all fields that were asked for; missing ones are 0 or empty.
+UnionInfo ParseUnionInfo(const std::string& xml, const std::vector<UnionInfoField>& fields);
+
+class CUnionInfoDownloader {
+public:
+    // `finished` comes on the user-interface thread and only for the latest download.
+    explicit CUnionInfoDownloader(std::function<void(const UnionInfo& nodes)> finished);
+
+    // Asks the data plug-in for the ids; without ids, or when the plug-in is switched off, fetches the address. Answers
+    // whether a request was started.
+    bool DownloadUnionInfo(const std::vector<CString>& ids, const CString& url, std::vector<UnionInfoField> fields);
+
+private:
+    bool RequestFromPlugin(const std::vector<CString>& ids);
+    void Finish(int requestId, const UnionInfo& nodes);
+
+    std::function<void(const UnionInfo&)> m_finished;
+    std::unique_ptr<IUnionInfoRequest> m_pluginRequest;
+    int m_requestId = 0;
+    std::shared_ptr<bool> m_alive = std::make_shared<bool>();
+};
+
+}  // namespace Union
