@@ -20,6 +20,13 @@ constexpr std::pair<SDL_Keycode, int> kKeys[] = {
     {SDLK_RCTRL, VK_CONTROL},  {SDLK_LALT, VK_MENU},    {SDLK_RALT, VK_MENU},
 };
 
+const std::pair<const wchar_t*, SDL_SystemCursor> kCursors[] = {
+    {IDC_ARROW, SDL_SYSTEM_CURSOR_ARROW},       {IDC_IBEAM, SDL_SYSTEM_CURSOR_IBEAM},
+    {IDC_HAND, SDL_SYSTEM_CURSOR_HAND},         {IDC_SIZENWSE, SDL_SYSTEM_CURSOR_SIZENWSE},
+    {IDC_SIZENESW, SDL_SYSTEM_CURSOR_SIZENESW}, {IDC_SIZEWE, SDL_SYSTEM_CURSOR_SIZEWE},
+    {IDC_SIZENS, SDL_SYSTEM_CURSOR_SIZENS},
+};
+
 int KeyFromSdl(SDL_Keycode key) {
     if (key >= SDLK_a && key <= SDLK_z) return key - SDLK_a + 'A';
     if (key >= SDLK_0 && key <= SDLK_9) return key;
@@ -59,6 +66,7 @@ Screen::Screen(SDL_Window* window, float scale) : m_window(window), m_scale(scal
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_StartTextInput();
     FitDesktop();
+    for (const auto& [id, shape] : kCursors) m_cursors[LoadCursorW(nullptr, id)] = SDL_CreateSystemCursor(shape);
     Standin::SetLoopHost({.wait = [this](uint32_t ms) { Wait(ms); }, .wake = Wake});
 }
 
@@ -84,6 +92,8 @@ void Screen::Wait(uint32_t ms) {
 }
 
 void Screen::Show() {
+    if (const auto cursor = m_cursors.find(GetCursor()); cursor != m_cursors.end()) SDL_SetCursor(cursor->second);
+
     const Standin::PixelBuffer& desktop = Standin::ComposeDesktop();
     const RECT changed = Standin::TakeChangedRect();
     SDL_Surface* const target = SDL_GetWindowSurface(m_window);
@@ -123,9 +133,7 @@ void Screen::HandleButton(const SDL_MouseButtonEvent& event) {
     const POINT point{event.x, event.y};
     SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
     if (event.button == SDL_BUTTON_RIGHT) Standin::SendMouse(down ? WM_RBUTTONDOWN : WM_RBUTTONUP, point);
-    if (event.button != SDL_BUTTON_LEFT) return;
-    const bool second = event.clicks % 2 == 0;
-    Standin::SendMouse(!down ? WM_LBUTTONUP : second ? WM_LBUTTONDBLCLK : WM_LBUTTONDOWN, point);
+    if (event.button == SDL_BUTTON_LEFT) Standin::SendMouse(down ? WM_LBUTTONDOWN : WM_LBUTTONUP, point);
 }
 
 void Screen::HandleKey(const SDL_KeyboardEvent& event) {

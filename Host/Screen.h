@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -28,6 +29,7 @@ private:
 
     SDL_Window* const m_window;
     const float m_scale;
+    std::map<HCURSOR, SDL_Cursor*> m_cursors;  // SDL frees them at its end
     std::vector<std::wstring> m_dropped;
     bool m_closed = false;
 };

@@ -34,8 +34,9 @@ protected:
         POINT point;
     };
     void Hover(Target target) { Mouse(target, {}); }
+    // The clock stands still, so a second click at the same place makes it a double click.
     void Click(Target target) { Mouse(target, {WM_LBUTTONDOWN, WM_LBUTTONUP}); }
-    void DoubleClick(Target target) { Mouse(target, {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK, WM_LBUTTONUP}); }
+    void DoubleClick(Target target) { Mouse(target, {WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDOWN, WM_LBUTTONUP}); }
     void RightClick(Target target) { Mouse(target, {WM_RBUTTONDOWN, WM_RBUTTONUP}); }
     void Drag(Target from, Target to) {
         Mouse(from, {WM_LBUTTONDOWN});
