@@ -91,6 +91,15 @@ DWORD GetFileAttributesW(const wchar_t* path) {
     return path && IsRegisteredLibrary(path) ? FILE_ATTRIBUTE_NORMAL : INVALID_FILE_ATTRIBUTES;
 }
 
+std::string ReadWholeFile(const wchar_t* path) {
+    const fs::path file = NativePath(path);
+    std::error_code error;
+    const uintmax_t size = fs::file_size(file, error);
+    if (error) return {};
+    std::string data(size, '\0');
+    return std::ifstream(file, std::ios::binary).read(data.data(), static_cast<std::streamsize>(size)) ? data : "";
+}
+
 HANDLE CreateFileW(const wchar_t* path, DWORD, DWORD, void*, DWORD disposition, DWORD, HANDLE) {
     const int emptied = disposition == CREATE_ALWAYS ? O_TRUNC : 0;
     const int descriptor = open(NativePath(path).c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | emptied, 0666);

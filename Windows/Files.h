@@ -14,6 +14,7 @@ constexpr int CSIDL_DESKTOPDIRECTORY = 16, CSIDL_MYPICTURES = 39, CSIDL_FLAG_CRE
 // For std::ifstream and C libraries: slashes and UTF-8.
 std::string NativePath(const wchar_t* path);
 DWORD GetFileAttributesW(const wchar_t* path);
+std::string ReadWholeFile(const wchar_t* path);  // empty when it cannot be read
 
 // Files to write.
 HANDLE CreateFileW(const wchar_t* path, DWORD access, DWORD share, void* security, DWORD disposition, DWORD flags,

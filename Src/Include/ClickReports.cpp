@@ -4,8 +4,6 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Files.h"
 
-#include <fstream>
-#include <sstream>
 
 namespace {
 
@@ -57,9 +55,7 @@ void ReportActionId(DWORD id) {
 CString GetReportToken(const CString& reportId) {
     if (std::find(std::begin(kReportIds), std::end(kReportIds), reportId) == std::end(kReportIds)) return {};
     const CString path = GetConfigString(L"Deployment", L"ReportTokens", base::GetModuleFolder() + L"ReportTokens.ini");
-    std::ostringstream text;
-    text << std::ifstream(NativePath(path)).rdbuf();
     CString token;
-    base::GetKeyValue(FromUtf8(text.str()).c_str(), reportId + L"=", token, L'\n');
+    base::GetKeyValue(FromUtf8(ReadWholeFile(path)).c_str(), reportId + L"=", token, L'\n');
     return token.Trim();
 }

@@ -33,7 +33,7 @@ int SizeOf(int version) {
 
 }  // namespace
 
-TEST(QrEncoderTest, EveryVersionLevelAndMaskCanBeRead) {
+TEST(QrEncoder, EveryVersionLevelAndMaskCanBeRead) {
     for (int version = 1; version <= 40; ++version) {
         for (QrLevel level : {QrLevel::L, QrLevel::M, QrLevel::Q, QrLevel::H}) {
             QrEncoder code;
@@ -45,7 +45,7 @@ TEST(QrEncoderTest, EveryVersionLevelAndMaskCanBeRead) {
     }
 }
 
-TEST(QrEncoderTest, TextsTakeTheSmallestSymbol) {
+TEST(QrEncoder, TextsTakeTheSmallestSymbol) {
     struct {
         std::string text;
         QrLevel level;
@@ -73,7 +73,7 @@ TEST(QrEncoderTest, TextsTakeTheSmallestSymbol) {
     }
 }
 
-TEST(QrEncoderTest, WhatDoesNotFitLeavesTheFormerSymbol) {
+TEST(QrEncoder, WhatDoesNotFitLeavesTheFormerSymbol) {
     QrEncoder code;
     EXPECT_FALSE(code.SaveBmp(L"none.bmp"));
     ASSERT_TRUE(code.EncodeData("kept"));
@@ -87,7 +87,7 @@ TEST(QrEncoderTest, WhatDoesNotFitLeavesTheFormerSymbol) {
     EXPECT_EQ(code.GetSize(), SizeOf(11));
 }
 
-TEST(QrEncoderTest, TheBitmapShowsTheSymbol) {
+TEST(QrEncoder, TheBitmapShowsTheSymbol) {
     QrEncoder code;
     ASSERT_TRUE(code.EncodeData("https://example.com"));
     const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "code.bmp";

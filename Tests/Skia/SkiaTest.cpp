@@ -21,7 +21,7 @@ void FillHalves(SkiaBitmap& bitmap) {
 
 }  // namespace
 
-TEST(SkiaTest, OutlinesClipFillAndStroke) {
+TEST(Skia, OutlinesClipFillAndStroke) {
     std::vector<uint32_t> pixels(40 * 20);
     SkiaBitmap bitmap(pixels.data(), 40, 20);
     SkiaPath pill;
@@ -43,7 +43,7 @@ TEST(SkiaTest, OutlinesClipFillAndStroke) {
     EXPECT_NEAR(Red(At(bitmap, 20, 10)), 128, 8);
 }
 
-TEST(SkiaTest, BitmapsAreScaledWithSolidEdges) {
+TEST(Skia, BitmapsAreScaledWithSolidEdges) {
     SkiaBitmap small(4, 2), large(80, 40);
     FillHalves(small);
     SkiaGraphics(large).DrawBitmap(small, small.GetRect(), {0, 0, 80, 40});
@@ -57,7 +57,7 @@ TEST(SkiaTest, BitmapsAreScaledWithSolidEdges) {
     EXPECT_EQ(At(beyond, 40, 20), 0x80800000);
 }
 
-TEST(SkiaTest, BlurSoftensWithoutADarkRim) {
+TEST(Skia, BlurSoftensWithoutADarkRim) {
     SkiaBitmap sharp(100, 50), soft(100, 50);
     FillHalves(sharp);
     SkiaGraphics(soft).DrawBitmap(sharp, sharp.GetRect(), soft.GetRect(), {.blurX = 5, .blurY = 5});
@@ -71,7 +71,7 @@ TEST(SkiaTest, BlurSoftensWithoutADarkRim) {
     for (const auto& [x, share] : cases) EXPECT_NEAR(Red(At(soft, x, 25)), 255 * share, 8) << x;
 }
 
-TEST(SkiaTest, WhatIsNoBitmapDrawsNothing) {
+TEST(Skia, WhatIsNoBitmapDrawsNothing) {
     for (SIZE size : {SIZE{0, 10}, SIZE{10, -1}, SIZE{32768, 1}, SIZE{20000, 20000}})
         EXPECT_TRUE(SkiaBitmap(size.cx, size.cy).IsNull());
     SkiaBitmap broken("no picture", 1), bitmap(4, 4);

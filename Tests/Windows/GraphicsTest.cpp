@@ -26,7 +26,7 @@ RECT DrawnRect(const TextBlock& block) {
 
 }  // namespace
 
-TEST(GraphicsTest, TextsAreDrawnWhereTheyWereMeasured) {
+TEST(Graphics, TextsAreDrawnWhereTheyWereMeasured) {
     const FontSpec font{.face = L"微软雅黑", .pixels = 14};
     const std::wstring longText = L"弹幕 video 清晰度 which goes on and on and on";
     const int natural = MeasureTextBlock({.font = font, .text = longText}).cx, line = MeasureText(font, L"", 0).cy;

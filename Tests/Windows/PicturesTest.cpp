@@ -79,7 +79,7 @@ int Difference(uint32_t a, uint32_t b) {
 
 }  // namespace
 
-TEST(PicturesTest, EveryFormatGivesTheSamePicture) {
+TEST(Pictures, EveryFormatGivesTheSamePicture) {
     struct {
         const char* name;
         std::string file;
@@ -114,7 +114,7 @@ TEST(PicturesTest, EveryFormatGivesTheSamePicture) {
     }
 }
 
-TEST(PicturesTest, DrawingsFollowTheScale) {
+TEST(Pictures, DrawingsFollowTheScale) {
     Picture picture;
     ASSERT_TRUE(Decode(kSvg, &picture, 1.5));
     EXPECT_EQ(picture.width, 72);
@@ -123,7 +123,7 @@ TEST(PicturesTest, DrawingsFollowTheScale) {
     EXPECT_EQ(picture.pixels[24 * 72], kBlue);
 }
 
-TEST(PicturesTest, HugePicturesAreRefused) {
+TEST(Pictures, HugePicturesAreRefused) {
     std::string bitmap = EncodeBmp(1, false);
     bitmap.replace(18, 8, std::string("\0\x7F\0\0\0\x7F\0\0", 8));  // 32512 x 32512
     Picture picture;

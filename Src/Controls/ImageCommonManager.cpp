@@ -1,0 +1,22 @@
+#include "Src/Controls/ImageCommonManager.h"
+
+#include "Client/Corva/Corva.h"
+
+#include <cwchar>
+
+ZVImageCommonManager& ZVImageCommonManager::GetInstance() {
+    static ZVImageCommonManager* const manager = new ZVImageCommonManager;
+    return *manager;
+}
+
+ZVImageCommonManager::ZVImageCommonManager()
+    : m_hub(CreateSibling<INotificationHub>()), m_cacheDisabled(GetConfigInt(L"D2DFix", L"disblePaintGPUCache", 0) != 0) {
+    if (m_hub) m_hub->AddObserver(L"OnSetDisblePaintGPUCache", this);
+}
+
+HRESULT ZVImageCommonManager::Observe(BSTR, BSTR value, VARIANT_BOOL) {
+    wchar_t* end = nullptr;
+    const long number = value ? std::wcstol(value, &end, 10) : 0;
+    m_cacheDisabled = number != 0 && *end == 0;
+    return S_OK;
+}
