@@ -166,6 +166,7 @@ void SetKeyDown(int key, bool down) {
 }
 
 void SendMouse(UINT message, POINT screenPoint, int wheel, LPARAM extra) {
+    if (message == WM_LBUTTONDBLCLK) message = WM_LBUTTONDOWN;  // what is a double click shows below
     cursorPoint = screenPoint;
     extraInfo = extra;
     if (message == WM_LBUTTONDOWN || message == WM_LBUTTONUP) SetKeyDown(VK_LBUTTON, message == WM_LBUTTONDOWN);

@@ -132,6 +132,14 @@ void WindowTable::MarkChanged(const Window& window) {
     if (window.IsOnScreen()) MarkChanged(ScreenRect(window));
 }
 
+BOOL SetLayeredWindowAttributes(HWND handle, COLORREF, BYTE alpha, DWORD flags) {
+    const WindowRef window = FindOwn(handle);
+    if (!window || !window->HasEx(WS_EX_LAYERED)) return FALSE;
+    if (flags & LWA_ALPHA) window->alpha = alpha;
+    MarkChanged(*window);
+    return TRUE;
+}
+
 BOOL InvalidateRect(HWND handle, const RECT* rect, BOOL) {
     const WindowRef window = FindOwn(handle);
     if (!window) return FALSE;
@@ -162,16 +170,12 @@ BOOL RedrawWindow(HWND window, const RECT* rect, void*, UINT flags) {
 
 int GetSystemMetrics(int index) {
     switch (index) {
-        case SM_CXSCREEN:
-            return Width(Monitors()[0].area);
-        case SM_CYSCREEN:
-            return Height(Monitors()[0].area);
+        case SM_CXSCREEN: return Width(Monitors()[0].area);
+        case SM_CYSCREEN: return Height(Monitors()[0].area);
         case SM_CXFRAME:
         case SM_CYFRAME:
-        case SM_CXPADDEDBORDER:
-            return 4;
-        case SM_CMONITORS:
-            return static_cast<int>(Monitors().size());
+        case SM_CXPADDEDBORDER: return 4;
+        case SM_CMONITORS: return static_cast<int>(Monitors().size());
     }
     return 0;
 }
