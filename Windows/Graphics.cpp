@@ -5,6 +5,7 @@
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
 
+#include <cmath>
 #include <numbers>
 #include <unordered_map>
 
@@ -186,18 +187,23 @@ void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radi
 }
 
 void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha) {
-    if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0) return;
+    // The part is a picture of its own, so that its edges take nothing in from beside it.
+    const int left = std::max(static_cast<int>(std::floor(part.x)), 0), top = std::max(static_cast<int>(std::floor(part.y)), 0);
+    const int right = std::min(static_cast<int>(std::ceil(part.x + part.width)), size.cx);
+    const int bottom = std::min(static_cast<int>(std::ceil(part.y + part.height)), size.cy);
+    if (part.width <= 0 || part.height <= 0 || place.width <= 0 || place.height <= 0 || right <= left || bottom <= top) return;
     // Cairo takes writable memory for every surface, but reads only from a source.
-    auto* memory = reinterpret_cast<uint8_t*>(const_cast<uint32_t*>(pixels));
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(memory, CAIRO_FORMAT_ARGB32, size.cx, size.cy, size.cx * 4);
+    auto* memory = reinterpret_cast<uint8_t*>(const_cast<uint32_t*>(pixels + static_cast<size_t>(top) * size.cx + left));
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(memory, CAIRO_FORMAT_ARGB32, right - left, bottom - top, size.cx * 4);
     cairo_save(context);
     cairo_new_path(context);
     cairo_rectangle(context, place.x, place.y, place.width, place.height);
     cairo_clip(context);
     cairo_translate(context, place.x, place.y);
     cairo_scale(context, place.width / part.width, place.height / part.height);
-    cairo_translate(context, -part.x, -part.y);
-    cairo_rectangle(context, 0, 0, size.cx, size.cy);
+    cairo_translate(context, left - part.x, top - part.y);
+    cairo_rectangle(context, 0, 0, right - left, bottom - top);
     cairo_clip(context);
     cairo_set_source_surface(context, surface, 0, 0);
     cairo_pattern_set_extend(cairo_get_source(context), CAIRO_EXTEND_PAD);  // else the edges fade when it is enlarged

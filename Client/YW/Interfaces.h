@@ -36,7 +36,7 @@ enum YWMessage : UINT {
     YWM_WINDOWKEY = 201,  // key that nobody handled
     YWM_KEYDOWN = 203,    // key
     YWM_SYSKEYDOWN = 205,
-    YWM_HITTEST = 803,  // x, y in pixels; the answer is a hit code, 2 = caption
+    YWM_HITTEST = 803,  // x, y in pixels; handled: the window can be dragged there
     YWM_CAPTIONDOWN = 804,
     YWM_CAPTIONDBLCLK = 806,
     YWM_PAINT = 901,  // drawing target

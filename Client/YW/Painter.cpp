@@ -4,45 +4,22 @@
 #include "Windows/Desktop.h"
 
 #include <cairo.h>
-#include <algorithm>
 #include <cmath>
 
 namespace {
-
-constexpr double kQuarter = 3.14159265358979323846 / 2;
 
 LONG ToPixel(LONG units, float scale, LONG allUnits, LONG allPixels) {
     return units < allUnits ? static_cast<LONG>(std::floor(units * scale))
                             : allPixels + static_cast<LONG>(std::floor((units - allUnits) * scale));
 }
 
-void AddShape(cairo_t* context, const RECT& rect, SIZE corners) {
-    const double rx = std::min<double>(corners.cx, Width(rect) / 2.0), ry = std::min<double>(corners.cy, Height(rect) / 2.0);
-    if (rx <= 0 || ry <= 0) {
-        cairo_rectangle(context, rect.left, rect.top, Width(rect), Height(rect));
-        return;
-    }
-    const double x[] = {rect.right - rx, rect.right - rx, rect.left + rx, rect.left + rx};
-    const double y[] = {rect.top + ry, rect.bottom - ry, rect.bottom - ry, rect.top + ry};
-    cairo_new_sub_path(context);
-    for (int corner = 0; corner < 4; ++corner) {
-        cairo_matrix_t matrix;
-        cairo_get_matrix(context, &matrix);
-        cairo_translate(context, x[corner], y[corner]);
-        cairo_scale(context, rx, ry);
-        cairo_arc(context, 0, 0, 1, (corner - 1) * kQuarter, corner * kQuarter);
-        cairo_set_matrix(context, &matrix);
-    }
-    cairo_close_path(context);
-}
-
 ARGB Fade(ARGB color, float opacity) {
     return static_cast<ARGB>(std::lround((color >> 24) * opacity)) << 24 | (color & 0xFFFFFF);
 }
 
-void AddStop(cairo_pattern_t* pattern, double offset, ARGB color) {
-    cairo_pattern_add_color_stop_rgba(pattern, offset, (color >> 16 & 255) / 255.0, (color >> 8 & 255) / 255.0,
-                                      (color & 255) / 255.0, (color >> 24) / 255.0);
+RectF ToRectF(const RECT& rect) {
+    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
+            static_cast<float>(Height(rect))};
 }
 
 }  // namespace
@@ -95,55 +72,35 @@ RECT Painter::ToPixels(const RECT& rect) const {
 
 void Painter::Fill(const RECT& rect, ARGB color, SIZE corners) {
     UseColor(color);
-    AddShape(m_context, rect, corners);
+    AddRoundRect(m_context, ToRectF(rect), corners.cx, corners.cy);
     cairo_fill(m_context);
 }
 
 void Painter::FillGradient(const RECT& rect, ARGB top, ARGB bottom, SIZE corners) {
-    cairo_pattern_t* const pattern = cairo_pattern_create_linear(0, rect.top, 0, rect.bottom);
-    AddStop(pattern, 0, Fade(top, m_place.opacity));
-    AddStop(pattern, 1, Fade(bottom, m_place.opacity));
-    cairo_set_source(Context(), pattern);
-    AddShape(m_context, rect, corners);
+    SetSourceGradient(Context(), {.y0 = static_cast<float>(rect.top),
+                                  .y1 = static_cast<float>(rect.bottom),
+                                  .colors = {Fade(top, m_place.opacity), Fade(bottom, m_place.opacity)}});
+    AddRoundRect(m_context, ToRectF(rect), corners.cx, corners.cy);
     cairo_fill(m_context);
-    cairo_pattern_destroy(pattern);
 }
 
-void Painter::FillEllipse(const RECT& rect, ARGB color) {
-    Fill(rect, color, {Width(rect), Height(rect)});
-}
+void Painter::FillEllipse(const RECT& rect, ARGB color) { Fill(rect, color, {Width(rect), Height(rect)}); }
 
 void Painter::DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha, const RECT* source) {
-    DrawPixels(picture.pixels.data(), {picture.width, picture.height}, rect, alpha, source);
+    const RECT part = source ? *source : RECT{0, 0, picture.width, picture.height};
+    DrawPixels(Context(), picture.pixels.data(), {picture.width, picture.height}, ToRectF(part), ToRectF(rect),
+               alpha / 255.0 * m_place.opacity);
 }
 
 HRESULT Painter::DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) {
     TextureLock lock;
     if (!rect) return E_POINTER;
     if (!LockTextureBitsEx(texture, &lock, 0)) return E_INVALIDARG;
-    DrawPixels(lock.bmBits, {lock.bmWidth, lock.bmHeight}, *rect, alpha, nullptr);
+    const SIZE size{lock.bmWidth, lock.bmHeight};
+    DrawPixels(Context(), static_cast<uint32_t*>(lock.bmBits), size, ToRectF({0, 0, size.cx, size.cy}), ToRectF(*rect),
+               alpha / 255.0 * m_place.opacity);
     UnlockTextureBits(texture, 0, 0);
     return S_OK;
-}
-
-void Painter::DrawPixels(const void* pixels, SIZE size, const RECT& rect, BYTE alpha, const RECT* source) {
-    const RECT part = source ? *source : RECT{0, 0, size.cx, size.cy};
-    if (Width(rect) <= 0 || Height(rect) <= 0 || Width(part) <= 0 || Height(part) <= 0) return;
-    auto* const bytes = static_cast<unsigned char*>(const_cast<void*>(pixels));
-    // A part is a picture of its own, so that its edges do not take in their neighbours.
-    cairo_surface_t* const surface = cairo_image_surface_create_for_data(
-        bytes + (size_t{4} * part.top * size.cx + 4 * part.left), CAIRO_FORMAT_ARGB32, Width(part), Height(part), size.cx * 4);
-    cairo_t* const context = Context();
-    cairo_save(context);
-    cairo_rectangle(context, rect.left, rect.top, Width(rect), Height(rect));
-    cairo_clip(context);
-    cairo_translate(context, rect.left, rect.top);
-    cairo_scale(context, double(Width(rect)) / Width(part), double(Height(rect)) / Height(part));
-    cairo_set_source_surface(context, surface, 0, 0);
-    cairo_pattern_set_extend(cairo_get_source(context), CAIRO_EXTEND_PAD);
-    cairo_paint_with_alpha(context, alpha / 255.0 * m_place.opacity);
-    cairo_restore(context);
-    cairo_surface_destroy(surface);
 }
 
 void Painter::DrawText(const TextBlock& block, ARGB color, int x, int y) {

@@ -59,7 +59,6 @@ private:
     // Steps into a child of the place; false when nothing of it can be seen.
     bool Enter(Place& place, const RECT& child, int opacity) const;
     void Finish();
-    void DrawPixels(const void* pixels, SIZE size, const RECT& rect, BYTE alpha, const RECT* source);
 
     cairo_t* m_context;
     PixelGrid m_grid;

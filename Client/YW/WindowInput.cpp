@@ -160,8 +160,7 @@ void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
 
 // Whether the window can be dragged there. Free places of a bar count when nobody says otherwise.
 bool WindowElement::IsCaption(Element& target, POINT point) {
-    const MessageAnswer answer = target.Send(YWM_HITTEST, {point.x, point.y});
-    if (answer.handled) return answer.extra == HTCAPTION;
+    if (target.Send(YWM_HITTEST, {point.x, point.y}).handled) return true;
     if ((GetWindowLongW(m_handle, GWL_STYLE) & WS_CAPTION) != WS_CAPTION) return false;
     for (Element* element = ElementAt(point); element; element = element->m_parent)
         if (element->HasOwnInput() || element->m_takesMouse || !element->m_cursor.empty() ||
