@@ -14,6 +14,11 @@ CAtlDllModule& OrvionModule() {
     return module;
 }
 
+std::shared_ptr<void> HoldModule() {
+    OrvionModule().Lock();
+    return {&OrvionModule(), [](void*) { OrvionModule().Unlock(); }};
+}
+
 extern "C" {
 
 HRESULT DllGetClassObject(REFCLSID clsid, REFIID iid, void** out) {

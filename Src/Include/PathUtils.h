@@ -1,0 +1,9 @@
+// Folder paths in one form.
+#pragma once
+
+#include "Windows/Text.h"
+
+// Single backslashes only.
+void NormalizePathSeparators(CString& path);
+// The same with a backslash at the end.
+void AppendBackslash(CString& path);
