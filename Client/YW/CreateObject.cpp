@@ -1,6 +1,12 @@
+#include "Client/YW/Button.h"
+#include "Client/YW/CheckBox.h"
 #include "Client/YW/Framework.h"
+#include "Client/YW/ListView.h"
+#include "Client/YW/Menu.h"
 #include "Client/YW/Objects.h"
 #include "Client/YW/Panels.h"
+#include "Client/YW/Slider.h"
+#include "Client/YW/Static.h"
 #include "Client/YW/Window.h"
 #include "Windows/Standin.h"
 
@@ -29,6 +35,16 @@ const ObjectClass kClasses[] = {
     {IYWScrollView::Iid, New<ScrollView>},
     {IYWWnd::ClassId, New<WindowElement>},
     {IYWPopupWnd::Iid, New<PopupElement>},
+    {IYWStatic::Iid, New<StaticElement>},
+    {IYWImageStatic::Iid, New<ImageStaticElement>},
+    {IYWImageStatic::PictureClassId, New<ImageStaticElement>},
+    {IYWImageStatic::AnimatedClassId, New<TurningPictureElement>},
+    {IYWButton::Iid, New<ButtonElement>},
+    {IYWSlider::Iid, New<SliderElement>},
+    {IYWCheckBox::Iid, New<CheckBoxElement>},
+    {IYWRadioGroup::Iid, New<RadioGroupElement>},
+    {IYWListView::Iid, New<ListViewElement>},
+    {IYWMenu::Iid, New<MenuElement>},
     {IYWImage::Iid, New<ImageObject>},
     {IYWColor::Iid, New<ColorObject>},
     {IYWFont::Iid, New<FontObject>},

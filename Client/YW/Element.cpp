@@ -283,3 +283,10 @@ POINT Element::OriginInWindow() const {
     }
     return origin;
 }
+
+POINT Element::PointFrom(const tagBaseArg& message) const {
+    RECT rect;
+    const_cast<Element*>(this)->GetScreenRect(&rect);
+    Util::YW::DPI::UnscaleRECT(rect);
+    return {static_cast<LONG>(message.arg[0]) - rect.left, static_cast<LONG>(message.arg[1]) - rect.top};
+}

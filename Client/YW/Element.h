@@ -155,12 +155,22 @@ protected:
         return S_OK;
     }
     HRESULT Give(const std::wstring& text, BSTR* out) const;
+    // For pictures, colours and fonts: the same object again makes its changes show.
+    template <class T>
+    HRESULT ChangeObject(CComPtr<T>& member, std::type_identity_t<T>* object, Effect effect) {
+        if (m_destroyed) return E_FAIL;
+        member = object;
+        Apply(effect);
+        return S_OK;
+    }
     void Apply(Effect effect);
 
     // Raises an event whose bag holds the values.
     void RaiseEvent(LONG event, std::initializer_list<std::pair<const wchar_t*, int>> values = {});
 
     SIZE Size() const { return {Width(m_rect), Height(m_rect)}; }  // as laid out last
+    RECT ContentArea() const;                                      // without the padding
+    POINT PointFrom(const tagBaseArg& message) const;              // of a mouse message, in the element
     bool IsPointerInside() const { return m_pointerInside; }       // also over a child
     bool IsPressed() const;                                        // holds the mouse since a press
     bool IsEnabledInTree() const;

@@ -126,9 +126,13 @@ void Element::MoveTo(const RECT& rect) {
 void Element::PlaceInside() {
     if (!m_layoutPending || m_layoutSuspended || m_updates) return;
     m_layoutPending = false;
+    PlaceChildren(ContentArea());
+}
+
+RECT Element::ContentArea() const {
     const RECT& padding = m_placement.padding;
-    PlaceChildren({padding.left, padding.top, std::max(Size().cx - padding.right, padding.left),
-                   std::max(Size().cy - padding.bottom, padding.top)});
+    return {padding.left, padding.top, std::max(Size().cx - padding.right, padding.left),
+            std::max(Size().cy - padding.bottom, padding.top)};
 }
 
 RECT Element::GetRootRect() {

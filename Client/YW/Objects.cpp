@@ -36,6 +36,18 @@ SIZE ToLayoutUnits(SIZE pixels) {
     return {units(pixels.cx), units(pixels.cy)};
 }
 
+SIZE MeasureLine(IYWFont* font, std::wstring_view text) {
+    return ToLayoutUnits(MeasureTextBlock({.font = FontObject::GetSpec(font, Util::YW::DPI::GetDPIScale()), .text = text}));
+}
+
+void DrawLine(Painter& painter, const RECT& rect, IYWFont* font, std::wstring_view text, ARGB color, TextAlign align) {
+    if (text.empty()) return;
+    const RECT place = painter.ToPixels(rect);
+    const FontSpec spec = FontObject::GetSpec(font, painter.Scale());
+    const TextBlock line{.font = spec, .text = text, .width = Width(place), .endEllipsis = true, .align = align};
+    painter.DrawText(line, color, place.left, place.top + (Height(place) - MeasureTextBlock(line).cy) / 2);
+}
+
 HRESULT ImageObject::SetPath(const wchar_t* path) {
     m_source = OpenPicture(path);
     return S_OK;

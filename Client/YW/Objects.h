@@ -10,6 +10,10 @@ constexpr ARGB kDefaultTextColor = 0xFFEEEEEE;
 // The layout units that such a text or picture needs, rounded up.
 SIZE ToLayoutUnits(SIZE pixels);
 
+// One line of text in the middle of the height; one that is too long ends in an ellipsis. Layout units.
+SIZE MeasureLine(IYWFont* font, std::wstring_view text);
+void DrawLine(Painter& painter, const RECT& rect, IYWFont* font, std::wstring_view text, ARGB color, TextAlign align);
+
 class ImageObject final : public CComObjectRoot, public IYWImage, public IYWBackground {
 public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override {

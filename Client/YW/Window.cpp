@@ -365,6 +365,13 @@ HRESULT PopupElement::DoModal(int) {
     const HWND owner = ::GetWindow(Handle(), GW_OWNER);
     const bool disables = IsWindowEnabled(owner);
     if (disables) EnableWindow(owner, FALSE);
+    ShowUntilHidden();
+    if (disables) EnableWindow(owner, TRUE);
+    if (!GetActiveWindow()) SetActiveWindow(owner);
+    return S_OK;
+}
+
+void PopupElement::ShowUntilHidden() {
     m_modal = true;
     Show(SW_SHOW);
     int result = 0;
@@ -373,12 +380,9 @@ HRESULT PopupElement::DoModal(int) {
         result = Standin::RunModalLoop();
         ModalWindows().pop_back();
     }
-    if (disables) EnableWindow(owner, TRUE);
-    if (!GetActiveWindow()) SetActiveWindow(owner);
     // The program itself ends, or an outer window ended meanwhile: the next loop has to end, too.
     const bool programEnds = std::exchange(m_modal, false);
     if (programEnds || (!ModalWindows().empty() && !ModalWindows().back()->m_modal)) Standin::QuitMessageLoop(result);
-    return S_OK;
 }
 
 void PopupElement::EndModal() {

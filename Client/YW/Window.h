@@ -124,6 +124,9 @@ public:
     HRESULT DoModal(int flag) override;
     LRESULT HandleNative(UINT message, WPARAM wParam, LPARAM lParam) override;
 
+protected:
+    void ShowUntilHidden();  // runs messages meanwhile
+
 private:
     bool LeavesActivation();
     void EndModal();

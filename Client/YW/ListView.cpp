@@ -1,0 +1,185 @@
+#include "Client/YW/ListView.h"
+
+#include "Client/YW/Framework.h"
+#include "Client/YW/Layout.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr LONG kBarWidth = 10;
+constexpr DWORD kFillRow = 8, kFrameMade = 16;
+
+}  // namespace
+
+// Tells its list where the pointer is.
+class ListViewElement::RowElement final : public Element {
+public:
+    explicit RowElement(ListViewElement* list) : m_list(list) {}
+
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override {
+        const bool isInList = Window() != nullptr;
+        if (isInList && message->id == YWM_MOUSEENTER) m_list->SetHotFrame(this);
+        if (isInList && message->id == YWM_MOUSELEAVE) m_list->SetHotFrame(nullptr);
+        return Element::HandleMessage(target, message, a, b, c);
+    }
+
+private:
+    ListViewElement* const m_list;
+};
+
+ListViewElement::ListViewElement() : m_bar(new ScrollBarElement([this](LONG offset) { ScrollTo(offset); })) {
+    m_bar->SetHidden(TRUE);
+    m_bar->SetZOrder(1);
+    AddChild(m_bar, -1);
+}
+
+HRESULT ListViewElement::FindOwnInterface(REFIID iid, void** out) {
+    return iid == IYWListView::Iid ? FindInterface<IYWListView>(this, iid, out) : Element::FindOwnInterface(iid, out);
+}
+
+HRESULT ListViewElement::SetItemTemplateWithCreator(int, int, const wchar_t* reference, const wchar_t*, YWItemCreator creator) {
+    m_reference = reference ? reference : L"";
+    m_creator = creator;
+    return S_OK;
+}
+
+HRESULT ListViewElement::GetScrollBar(int index, IYWElement** bar) {
+    return index == 1 ? CComPtr<IYWElement>(m_bar).CopyTo(bar) : E_INVALIDARG;
+}
+
+// Rows.
+
+HRESULT ListViewElement::SetItemCount(int count) {
+    m_count = std::max(count, 0);
+    if (m_updates)
+        m_fillAtEnd = true;
+    else
+        ShowRows(true);
+    return S_OK;
+}
+
+HRESULT ListViewElement::SetRowHeight(int height) {
+    if (height <= 0) return E_INVALIDARG;
+    m_rowHeight = height;
+    ShowRows(false);
+    return S_OK;
+}
+
+HRESULT ListViewElement::BeginUpdate() {
+    ++m_updates;
+    return Element::BeginUpdate();
+}
+
+HRESULT ListViewElement::EndUpdate() {
+    if (m_updates > 0 && --m_updates == 0 && std::exchange(m_fillAtEnd, false)) ShowRows(true);
+    return Element::EndUpdate();
+}
+
+CComPtr<Element> ListViewElement::MakeFrame() {
+    const CComPtr<Element> frame = new RowElement(this);
+    AddChild(frame, -1);
+    if (m_creator) {
+        const std::unique_ptr<zv_meta::yw::UIElement> content(m_creator());
+        content->Build(frame);
+    } else {
+        CComPtr<IYWElement> content;
+        Util::YW::RawCreateYWElementByXtml(m_reference.c_str(), &content, frame);
+    }
+    return frame;
+}
+
+void ListViewElement::Fill(const Row& row, bool isNew) {
+    YWListItemEvent event{.flags = isNew ? kFillRow | kFrameMade : kFillRow, .row = row.index, .value = 0, .frame = row.frame};
+    if (const CComPtr<IYWListViewEvent> sink = m_sink) sink->OnItemEvent(&event);
+}
+
+void ListViewElement::ShowRows(bool again) {
+    const LONG view = Size().cy;
+    m_offset = std::clamp<LONG>(m_offset, 0, std::max(m_count * m_rowHeight - view, 0));
+    const int first = m_offset / m_rowHeight, end = std::min((m_offset + view + m_rowHeight - 1) / m_rowHeight, m_count);
+    for (Row& row : m_rows)
+        if (row.index < first || row.index >= end) row.index = -1;
+    for (int index = first; index < end; ++index) {
+        auto row = std::ranges::find(m_rows, index, &Row::index);
+        const bool isShown = row != m_rows.end();
+        if (isShown && !again) continue;
+        if (!isShown) row = std::ranges::find(m_rows, -1, &Row::index);
+        const bool isNew = row == m_rows.end();
+        if (isNew) row = m_rows.insert(row, {MakeFrame(), index});
+        row->index = index;
+        Fill(Row(*row), isNew);
+    }
+    for (const Row& row : m_rows) row.frame->SetHidden(row.index < 0);
+    ShowBar();
+    SetHotFrame(m_hotFrame);
+    Apply(Effect::Layout);
+    UpdateLayout();
+    RaiseEvent(YWE_ROWSLAIDOUT);
+}
+
+void ListViewElement::PlaceChildren(const RECT& area) {
+    for (const Row& row : m_rows) {
+        const LONG top = area.top + row.index * m_rowHeight - m_offset;
+        if (row.index >= 0)
+            PlaceChild(*row.frame, {area.left, top, area.right, top + m_rowHeight}, {Hold::Stretch, Hold::Stretch});
+    }
+    PlaceChild(*m_bar, {area.right - kBarWidth, area.top, area.right, area.bottom}, {Hold::Stretch, Hold::Stretch});
+}
+
+HRESULT ListViewElement::UpdateItem(int index) {
+    const auto row = std::ranges::find(m_rows, index, &Row::index);
+    if (index < 0 || index >= m_count) return E_INVALIDARG;
+    if (row != m_rows.end()) Fill(Row(*row), false);
+    return S_OK;
+}
+
+HRESULT ListViewElement::HitTest(LONG x, LONG y, int* row, int* part) {
+    if (!row || !part) return E_POINTER;
+    const LONG place = y + m_offset;
+    const bool isInside = x >= 0 && x < Size().cx && y >= 0 && y < Size().cy && place < m_count * m_rowHeight;
+    *row = isInside ? place / m_rowHeight : -1;
+    *part = 0;
+    return S_OK;
+}
+
+void ListViewElement::SetHotFrame(const Element* frame) {
+    m_hotFrame = frame;
+    const auto row = std::ranges::find_if(m_rows, [=](const Row& candidate) { return frame && candidate.frame == frame; });
+    const int before = std::exchange(m_hotRow, row == m_rows.end() ? -1 : row->index);
+    if (m_hotRow != before) RaiseEvent(YWE_HOTROWCHANGED, {{L"nItem", m_hotRow}, {L"nOldItem", before}});
+}
+
+// Scrolling.
+
+void ListViewElement::ScrollTo(LONG offset) {
+    m_offset = offset;
+    ShowRows(false);
+}
+
+HRESULT ListViewElement::EnsureItemVisible(int row, int) {
+    if (row < 0 || row >= m_count) return E_INVALIDARG;
+    const LONG top = row * m_rowHeight;
+    ScrollTo(std::min(std::max(m_offset, top + m_rowHeight - Size().cy), top));
+    return S_OK;
+}
+
+void ListViewElement::ShowBar() {
+    m_bar->SetPlace(m_count * m_rowHeight, Size().cy, m_offset);
+    m_bar->SetHidden(!IsPointerInside() || m_count * m_rowHeight <= Size().cy);
+}
+
+HRESULT ListViewElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
+    switch (message->id) {
+        case YWM_SIZECHANGED: ShowRows(false); break;
+        case YWM_MOUSEENTER:
+        case YWM_MOUSELEAVE: ShowBar(); break;
+        case YWM_MOUSEWHEEL: {
+            const LONG before = m_offset;
+            ScrollTo(m_offset - static_cast<LONG>(message->arg[2]) * m_scrollStep / 120);
+            if (m_offset != before) *reinterpret_cast<BOOL*>(a) = TRUE;
+            break;
+        }
+    }
+    return Element::HandleMessage(target, message, a, b, c);
+}

@@ -1,0 +1,50 @@
+#include "Client/YW/ScrollBar.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr ARGB kColor = 0x4DFFFFFF, kHoverColor = 0x80FFFFFF;
+constexpr LONG kShortestThumb = 24, kEdge = 2;
+
+}  // namespace
+
+void ScrollBarElement::SetPlace(LONG content, LONG view, LONG offset) {
+    Change(m_content, content, Effect::Repaint);
+    Change(m_view, view, Effect::Repaint);
+    Change(m_offset, offset, Effect::Repaint);
+}
+
+ScrollBarElement::Thumb ScrollBarElement::GetThumb() const {
+    const LONG track = Size().cy, hidden = m_content - m_view;
+    if (hidden <= 0) return {0, track};
+    const LONG length = std::min(track, std::max<LONG>(kShortestThumb, int64_t{track} * m_view / m_content));
+    return {static_cast<LONG>(int64_t{track - length} * m_offset / hidden), length};
+}
+
+void ScrollBarElement::Paint(Painter& painter) {
+    const auto [from, length] = GetThumb();
+    const RECT thumb = painter.ToPixels({kEdge, from + kEdge, Size().cx - kEdge, from + length - kEdge});
+    const LONG corner = Width(thumb) / 2;
+    painter.Fill(thumb, IsPointerInside() || IsPressed() ? kHoverColor : kColor, {corner, corner});
+}
+
+HRESULT ScrollBarElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
+    const auto [from, length] = GetThumb();
+    switch (message->id) {
+        case YWM_MOUSEENTER:
+        case YWM_MOUSELEAVE:
+        case YWM_LBUTTONUP: Apply(Effect::Repaint); break;
+        case YWM_LBUTTONDOWN: {
+            const LONG y = PointFrom(*message).y;
+            m_grip = y >= from && y < from + length ? y - from : length / 2;
+            [[fallthrough]];
+        }
+        case YWM_MOUSEMOVE:
+            if (const LONG way = Size().cy - length; IsPressed() && way > 0)
+                m_onMove(
+                    static_cast<LONG>(int64_t{m_content - m_view} * std::clamp(PointFrom(*message).y - m_grip, 0, way) / way));
+            break;
+    }
+    return Element::HandleMessage(target, message, a, b, c);
+}

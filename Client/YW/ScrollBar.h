@@ -1,0 +1,31 @@
+// A slim bar over the edge of something that scrolls.
+#pragma once
+
+#include "Client/YW/Element.h"
+
+#include <functional>
+
+class ScrollBarElement final : public Element {
+public:
+    // Answers to the user's moves; the owner sets the offset.
+    explicit ScrollBarElement(std::function<void(LONG offset)> onMove) : m_onMove(std::move(onMove)) {}
+
+    // The whole length, the part of it that is seen, and where that begins.
+    void SetPlace(LONG content, LONG view, LONG offset);
+
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+
+protected:
+    void Paint(Painter& painter) override;
+    bool HasOwnInput() const override { return true; }
+
+private:
+    struct Thumb {
+        LONG from, length;
+    };
+    Thumb GetThumb() const;
+
+    const std::function<void(LONG offset)> m_onMove;
+    LONG m_content = 0, m_view = 0, m_offset = 0;
+    LONG m_grip = 0;  // from the begin of the thumb to the pointer that drags it
+};

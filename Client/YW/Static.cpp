@@ -1,0 +1,122 @@
+#include "Client/YW/Static.h"
+
+#include "Client/YW/Framework.h"
+#include "Client/YW/Styles.h"
+
+#include <cairo.h>
+#include <numbers>
+
+namespace {
+
+constexpr int kTurnSteps = 30, kStepMilliseconds = 33;
+
+// Flags of a text format.
+constexpr UINT kCenter = 0x1, kRight = 0x2, kWrap = 0x10, kSingleLine = 0x20, kEllipsis = 0x8000 | 0x40000;
+
+}  // namespace
+
+HRESULT StaticElement::FindOwnInterface(REFIID iid, void** out) {
+    return iid == IYWStatic::Iid ? FindInterface<IYWStatic>(this, iid, out) : Element::FindOwnInterface(iid, out);
+}
+
+HRESULT StaticElement::SetStyleName(const wchar_t* name) {
+    const Style* const style = FindStyle(name);
+    if (!style || !style->textColor) return S_OK;
+    const CComPtr<FontObject> font = new FontObject;
+    font->SetPointSize(style->font.points);
+    font->SetWeight(style->font.weight);
+    SetTextColor(style->textColor);
+    return SetFont(font);
+}
+
+HRESULT StaticElement::SetText(const wchar_t* text, BOOL) {
+    return Change(m_text, text ? text : L"", Effect::Layout);
+}
+
+HRESULT StaticElement::SetTextAlign(int align) {
+    return Change(m_align, align == 1 ? TextAlign::Center : align == 2 ? TextAlign::Right : TextAlign::Left, Effect::Repaint);
+}
+
+HRESULT StaticElement::SetTextFormat(UINT flags) {
+    if (flags & (kCenter | kRight)) SetTextAlign(flags & kCenter ? 1 : 2);
+    if (flags & (kSingleLine | kWrap)) SetSingleLine(flags & kSingleLine);
+    if (flags & kEllipsis) SetEndEllipsis(TRUE);
+    return S_OK;
+}
+
+TextBlock StaticElement::GetBlock(float scale, LONG width) const {
+    const LONG limit = static_cast<LONG>(m_wrapWidth * scale);
+    if (limit > 0 && (width < 0 || width > limit)) width = limit;
+    return {.font = FontObject::GetSpec(m_font, scale),
+            .text = m_text,
+            .width = width,
+            .singleLine = m_singleLine,
+            .endEllipsis = m_endEllipsis,
+            .align = m_align};
+}
+
+SIZE StaticElement::MeasureContent(LONG cx, LONG) {
+    const float scale = Util::YW::DPI::GetDPIScale();
+    return ToLayoutUnits(MeasureTextBlock(GetBlock(scale, cx < 0 ? -1 : static_cast<LONG>(cx * scale))));
+}
+
+void StaticElement::Paint(Painter& painter) {
+    if (m_text.empty()) return;
+    const RECT area = painter.ToPixels(ContentArea());
+    const TextBlock block = GetBlock(painter.Scale(), Width(area));
+    const LONG besides = Width(area) - block.width, below = Height(area) - MeasureTextBlock(block).cy;
+    painter.DrawText(block, m_color,
+                     area.left + (m_align == TextAlign::Left     ? 0
+                                  : m_align == TextAlign::Center ? besides / 2
+                                                                 : besides),
+                     area.top + (m_singleLine ? below / 2 : 0));
+}
+
+HRESULT ImageStaticElement::FindOwnInterface(REFIID iid, void** out) {
+    const bool isPicture =
+        iid == IYWImageStatic::Iid || iid == IYWImageStatic::PictureClassId || iid == IYWImageStatic::AnimatedClassId;
+    return isPicture ? FindInterface<IYWImageStatic>(this, IYWImageStatic::Iid, out) : StaticElement::FindOwnInterface(iid, out);
+}
+
+HRESULT ImageStaticElement::SetText(const wchar_t* path, BOOL redraw) {
+    m_image->SetPath(path);  // again for the same path, whose file may be another now
+    Apply(Effect::Layout);
+    return StaticElement::SetText(path, redraw);
+}
+
+HRESULT ImageStaticElement::GetNaturalSize(SIZE* size) {
+    return m_image->CalcSize(-1, -1, size);
+}
+
+SIZE ImageStaticElement::MeasureContent(LONG, LONG) {
+    SIZE size;
+    m_image->CalcSize(-1, -1, &size);
+    return size;
+}
+
+void ImageStaticElement::Paint(Painter& painter) {
+    RECT area = ContentArea();
+    if (!m_stretched) {
+        const SIZE size = MeasureContent(-1, -1);
+        area.left += (Width(area) - size.cx) / 2, area.top += (Height(area) - size.cy) / 2;
+        area.right = area.left + size.cx, area.bottom = area.top + size.cy;
+    }
+    m_image->DrawToTarget(&painter, &area);
+}
+
+void TurningPictureElement::Paint(Painter& painter) {
+    cairo_t* context = painter.Context();
+    const SIZE size = painter.Size();
+    cairo_save(context);
+    cairo_translate(context, size.cx / 2.0, size.cy / 2.0);
+    cairo_rotate(context, 2 * std::numbers::pi * m_step / kTurnSteps);
+    cairo_translate(context, -size.cx / 2.0, -size.cy / 2.0);
+    ImageStaticElement::Paint(painter);
+    cairo_restore(context);
+    m_timers.SetTimeout(1, kStepMilliseconds);  // the next step comes only while somebody sees this one
+}
+
+HRESULT TurningPictureElement::OnTimer(UINT) {
+    m_step = (m_step + 1) % kTurnSteps;
+    return Repaint();
+}

@@ -1,0 +1,69 @@
+// Texts and pictures.
+#pragma once
+
+#include "Client/Fundus/Timer.h"
+#include "Client/YW/Element.h"
+#include "Client/YW/Objects.h"
+
+class StaticElement : public Element, public virtual IYWStatic {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT SetStyleName(const wchar_t* style) override;
+
+    HRESULT GetText(BSTR* text) override { return Give(m_text, text); }
+    HRESULT SetText(const wchar_t* text, BOOL redraw) override;
+    HRESULT SetTextColor(DWORD argb) override { return Change(m_color, argb, Effect::Repaint); }
+    HRESULT SetFont(IYWFont* font) override { return ChangeObject(m_font, font, Effect::Layout); }
+    HRESULT SetTextAlign(int align) override;
+    HRESULT SetWrapWidth(int width) override { return Change(m_wrapWidth, width, Effect::Layout); }
+    HRESULT SetTextFormat(UINT flags) override;
+    HRESULT SetSingleLine(LONG on) override { return Change(m_singleLine, on != 0, Effect::Layout); }
+    HRESULT SetEndEllipsis(LONG on) override { return Change(m_endEllipsis, on != 0, Effect::Layout); }
+
+protected:
+    SIZE MeasureContent(LONG cx, LONG cy) override;
+    void Paint(Painter& painter) override;
+
+private:
+    // With lines up to `width` pixels; -1 = no limit.
+    TextBlock GetBlock(float scale, LONG width) const;
+
+    std::wstring m_text;
+    CComPtr<IYWFont> m_font;
+    ARGB m_color = kDefaultTextColor;
+    TextAlign m_align = TextAlign::Left;
+    int m_wrapWidth = 0;
+    bool m_singleLine = true;
+    bool m_endEllipsis = false;
+};
+
+// Its text is the picture's path.
+class ImageStaticElement : public StaticElement, public virtual IYWImageStatic {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+
+    HRESULT SetText(const wchar_t* path, BOOL redraw) override;
+    HRESULT GetNaturalSize(SIZE* size) override;
+    HRESULT SetDrawMode(int mode) override { return Change(m_stretched, mode != 0, Effect::Repaint); }
+
+protected:
+    SIZE MeasureContent(LONG cx, LONG cy) override;
+    void Paint(Painter& painter) override;
+
+private:
+    const CComPtr<ImageObject> m_image = new ImageObject;
+    bool m_stretched = true;
+};
+
+// Turns its picture while it is shown: all moving pictures of the client are loading rings.
+class TurningPictureElement final : public ImageStaticElement {
+public:
+    HRESULT OnTimer(UINT id);
+
+protected:
+    void Paint(Painter& painter) override;
+
+private:
+    CQKTimerCallbackPtr<TurningPictureElement> m_timers{this};
+    int m_step = 0;
+};
