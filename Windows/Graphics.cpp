@@ -127,6 +127,19 @@ SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length) {
     return MeasureTextBlock({.font = font, .text = {text, static_cast<size_t>(length)}});
 }
 
+std::vector<int> MeasureCarets(const FontSpec& font, std::wstring_view text) {
+    PangoLayoutLine* const line = pango_layout_get_line_readonly(LinesOf({.font = font, .text = text}).layout.get(), 0);
+    std::vector<int> places;
+    int byte = 0;
+    for (size_t i = 0; i <= text.size(); ++i) {
+        int x;
+        pango_layout_line_index_to_x(line, byte, FALSE, &x);
+        places.push_back(PANGO_PIXELS(x));
+        if (i < text.size()) byte += static_cast<int>(ToUtf8(text.substr(i, 1)).size());
+    }
+    return places;
+}
+
 SIZE MeasureTextBlock(const TextBlock& block) {
     const TextLines& lines = LinesOf(block);
     return {IsCut(block, lines) ? block.width : lines.size.cx, lines.size.cy};

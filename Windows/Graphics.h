@@ -14,7 +14,7 @@
 using cairo_t = struct _cairo;
 
 struct FontSpec {
-    std::wstring face;  // every face becomes our Chinese one
+    std::wstring face{};  // every face becomes our Chinese one
     float pixels = 12;  // points x 96 / 72 x scale
     int weight = 400;
     bool italic = false;
@@ -23,6 +23,9 @@ struct FontSpec {
 
 // Rounded up; an empty text still has a line height.
 SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length);
+
+// Where the caret stands before each character of a line and behind the last one.
+std::vector<int> MeasureCarets(const FontSpec& font, std::wstring_view text);
 
 enum class TextAlign { Left, Center, Right };
 

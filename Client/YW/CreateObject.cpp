@@ -5,6 +5,7 @@
 #include "Client/YW/Menu.h"
 #include "Client/YW/Objects.h"
 #include "Client/YW/Panels.h"
+#include "Client/YW/RichEdit.h"
 #include "Client/YW/Slider.h"
 #include "Client/YW/Static.h"
 #include "Client/YW/Window.h"
@@ -44,6 +45,7 @@ const ObjectClass kClasses[] = {
     {IYWCheckBox::Iid, New<CheckBoxElement>},
     {IYWRadioGroup::Iid, New<RadioGroupElement>},
     {IYWListView::Iid, New<ListViewElement>},
+    {IYWRichEdit::Iid, New<RichEditElement>},
     {IYWMenu::Iid, New<MenuElement>},
     {IYWImage::Iid, New<ImageObject>},
     {IYWColor::Iid, New<ColorObject>},

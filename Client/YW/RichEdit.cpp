@@ -1,0 +1,387 @@
+#include "Client/YW/RichEdit.h"
+
+#include "Client/YW/Framework.h"
+#include "Client/YW/Objects.h"
+#include "Windows/Desktop.h"
+
+#include <cairo.h>
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr ARGB kHintColor = 0xFF999999, kSelectionColor = 0x80FF5C38;
+constexpr LONG kNaturalWidth = 120;
+constexpr float kTwipsInPixel = 15;  // at 96 dots per inch
+constexpr UINT kBlinkMilliseconds = 500, kBlinkTimer = 1;
+constexpr size_t kStepsToUndo = 100;
+
+constexpr ARGB ToColor(COLORREF color) {
+    return 0xFF000000 | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
+}
+
+int GetCaretWidth() {
+    return std::max(1, static_cast<int>(Util::YW::DPI::GetDPIScale()));
+}
+
+// One line without objects of its own.
+std::wstring ToPlainLine(std::wstring_view text) {
+    std::wstring line;
+    for (const wchar_t character : text) {
+        if (character == L'\n' || character == L'\t')
+            line += L' ';
+        else if (character >= L' ' && character != 127 && character != kObjectCharacter)
+            line += character;
+    }
+    return line;
+}
+
+// Characters of one kind that stand together are a word.
+int KindOf(wchar_t character) {
+    if (character == L' ' || character == 0x3000) return 0;
+    if (character == kObjectCharacter) return 1;
+    const bool isLetter =
+        character > 127 || (character >= L'0' && character <= L'9') || ((character | 0x20) >= L'a' && (character | 0x20) <= L'z');
+    return isLetter ? 2 : 3;
+}
+
+bool IsTypingKey(int key) {
+    constexpr int kFirstFunctionKey = 0x70, kLastFunctionKey = 0x87;
+    return key >= VK_SPACE && (key < kFirstFunctionKey || key > kLastFunctionKey);
+}
+
+}  // namespace
+
+RichEditElement::RichEditElement() {
+    m_format.yHeight = 180;
+    m_format.crTextColor = 0xEEEEEE;
+    SetCursor(L"iBeam");
+}
+
+HRESULT RichEditElement::FindOwnInterface(REFIID iid, void** out) {
+    const bool isOwn = iid == IYWRichEdit::Iid || iid == IYWEdit::Iid || iid == IRichEditOle::Iid;
+    return isOwn ? FindInterface<IYWRichEdit, IYWEdit, IRichEditOle>(this, iid, out) : Element::FindOwnInterface(iid, out);
+}
+
+// Content.
+
+size_t RichEditElement::CountObjects(Range range) const {
+    return static_cast<size_t>(
+        std::count(m_content.text.begin() + range.from, m_content.text.begin() + range.to, kObjectCharacter));
+}
+
+void RichEditElement::Replace(Range range, std::wstring_view text, const REOBJECT* object) {
+    const auto first = m_content.objects.begin() + CountObjects({0, range.from});
+    const auto place = m_content.objects.erase(first, first + CountObjects(range));
+    if (object) m_content.objects.insert(place, *object);
+    m_content.text.replace(range.from, range.to - range.from, text);
+    m_caret = m_anchor = range.from + text.size();
+}
+
+void RichEditElement::Edit(const std::function<void()>& change, bool isTyping) {
+    if (m_editing) return change();
+    if (!isTyping || !m_typing) {
+        if (m_undo.size() == kStepsToUndo) m_undo.erase(m_undo.begin());
+        m_undo.push_back({m_content, m_caret, m_anchor});
+    }
+    m_redo.clear();
+    m_editing = true;
+    change();
+    m_editing = false;
+    m_typing = isTyping;
+    ShowCaret();
+    RaiseEvent(YWE_EDITCHANGED);
+}
+
+void RichEditElement::GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart) {
+    if (moments.empty()) return;
+    counterpart.push_back({m_content, m_caret, m_anchor});
+    m_content = std::move(moments.back().content);
+    m_caret = moments.back().caret;
+    m_anchor = moments.back().anchor;
+    moments.pop_back();
+    m_typing = false;
+    ShowCaret();
+    RaiseEvent(YWE_EDITCHANGED);
+}
+
+HRESULT RichEditElement::InsertText(const wchar_t* text, BOOL) {
+    if (!text) return E_POINTER;
+    Edit([&] { Replace(GetSelection(), ToPlainLine(text)); });
+    return S_OK;
+}
+
+HRESULT RichEditElement::SetText(const wchar_t* text) {
+    // Callers shorten the text that they got and put it back: the objects in front of the cut stay.
+    std::wstring line;
+    size_t objects = 0;
+    for (std::wstring_view rest = text ? text : L""; !rest.empty();) {
+        const size_t end = std::min(rest.find(kObjectCharacter), rest.size());
+        line += ToPlainLine(rest.substr(0, end));
+        if (end < rest.size() && objects < m_content.objects.size()) line += kObjectCharacter, ++objects;
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    m_content.objects.resize(objects);
+    m_content.text = std::move(line);
+    m_caret = m_anchor = m_content.text.size();
+    m_undo.clear();
+    m_redo.clear();
+    ShowCaret();
+    return S_OK;
+}
+
+HRESULT RichEditElement::GetOleProvider(IUnknown** provider) {
+    return CComPtr<IUnknown>(static_cast<IRichEditOle*>(this)).CopyTo(provider);
+}
+
+HRESULT RichEditElement::GetObject(LONG index, REOBJECT* object) {
+    if (!object) return E_POINTER;
+    if (index < 0 || index >= GetObjectCount()) return E_INVALIDARG;
+    *object = m_content.objects[index];
+    return S_OK;
+}
+
+HRESULT RichEditElement::InsertObject(const REOBJECT* object) {
+    if (!object || !object->poleobj) return E_POINTER;
+    Edit([&] { Replace(GetSelection(), std::wstring_view(&kObjectCharacter, 1), object); });
+    return S_OK;
+}
+
+// Looks.
+
+HRESULT RichEditElement::SetHintText(const wchar_t* text) {
+    return Change(m_hint, text ? text : L"", Effect::Repaint);
+}
+
+HRESULT RichEditElement::SetDefaultFormat(const CHARFORMATW* format) {
+    if (!format) return E_POINTER;
+    if (format->dwMask & CFM_COLOR) m_format.crTextColor = format->crTextColor;
+    if (format->dwMask & CFM_SIZE) m_format.yHeight = format->yHeight;
+    if (format->dwMask & CFM_BOLD) m_format.dwEffects = format->dwEffects & CFE_BOLD;
+    Apply(Effect::Layout);
+    return S_OK;
+}
+
+HRESULT RichEditElement::SetFont(IYWFont* font) {
+    const FontSpec spec = FontObject::GetSpec(font, 1);
+    m_format.yHeight = std::lround(spec.pixels * kTwipsInPixel);
+    m_format.dwEffects = spec.weight > 400 ? CFE_BOLD : 0;
+    Apply(Effect::Layout);
+    return S_OK;
+}
+
+FontSpec RichEditElement::GetFont() const {
+    return {.pixels = m_format.yHeight / kTwipsInPixel * Util::YW::DPI::GetDPIScale(),
+            .weight = m_format.dwEffects & CFE_BOLD ? 700 : 400};
+}
+
+SIZE RichEditElement::MeasureContent(LONG, LONG) {
+    return {kNaturalWidth, ToLayoutUnits(MeasureText(GetFont(), L"", 0)).cy};
+}
+
+SIZE RichEditElement::MeasureObject(const REOBJECT& object) const {
+    SIZE extent;
+    object.poleobj->GetExtent(DVASPECT_CONTENT, &extent);
+    const auto pixels = [scale = Util::YW::DPI::GetDPIScale()](LONG length) {
+        return static_cast<LONG>(std::lround(length * 96 * scale / 2540));
+    };
+    return {pixels(extent.cx), pixels(extent.cy)};
+}
+
+std::vector<int> RichEditElement::MeasureEdges() const {
+    std::vector<int> edges{0};
+    std::wstring_view rest = m_content.text;
+    for (auto object = m_content.objects.begin(); !rest.empty();) {
+        const int start = edges.back();
+        const std::wstring_view words = rest.substr(0, rest.find(kObjectCharacter));
+        if (words.empty()) {
+            edges.push_back(start + MeasureObject(*object++).cx);
+            rest.remove_prefix(1);
+        } else {
+            const std::vector<int> carets = MeasureCarets(GetFont(), words);
+            for (size_t i = 1; i < carets.size(); ++i) edges.push_back(start + carets[i]);
+            rest.remove_prefix(words.size());
+        }
+    }
+    return edges;
+}
+
+void RichEditElement::Paint(Painter& painter) {
+    const FontSpec font = GetFont();
+    const RECT area = painter.ToPixels(ContentArea());
+    const LONG height = MeasureText(font, L"", 0).cy, top = area.top + (Height(area) - height) / 2, left = area.left - m_scroll;
+    const ARGB color = ToColor(m_format.crTextColor);
+    const auto line = [&](std::wstring_view text) { return TextBlock{.font = font, .text = text}; };
+    cairo_t* const context = painter.Context();
+    cairo_save(context);
+    cairo_rectangle(context, area.left, area.top, Width(area), Height(area));
+    cairo_clip(context);
+
+    if (m_content.text.empty()) painter.DrawText(line(m_hint), kHintColor, area.left, top);
+    const std::vector<int> edges = MeasureEdges();
+    const Range selection = GetSelection();
+    painter.Fill({left + edges[selection.from], top, left + edges[selection.to], top + height}, kSelectionColor);
+
+    const std::wstring_view text = m_content.text;
+    auto object = m_content.objects.begin();
+    for (size_t place = 0; place < text.size();) {
+        const size_t end = std::min(text.find(kObjectCharacter, place), text.size());
+        painter.DrawText(line(text.substr(place, end - place)), color, left + edges[place], top);
+        if (end < text.size()) {
+            const SIZE size = MeasureObject(*object);
+            const LONG x = left + edges[end], y = top + (height - size.cy) / 2;
+            if (const auto view = QueryFor<IViewObject>(object->poleobj))
+                view->Draw({context, font, color, {x, y, x + size.cx, y + size.cy}});
+            ++object;
+        }
+        place = end + 1;
+    }
+    if (m_caretVisible) {
+        const LONG x = left + edges[m_caret];
+        painter.Fill({x, top, x + GetCaretWidth(), top + height}, color);
+    }
+    cairo_restore(context);
+}
+
+// The caret.
+
+void RichEditElement::ShowCaret() {
+    const float scale = Util::YW::DPI::GetDPIScale();
+    const std::vector<int> edges = MeasureEdges();
+    const int width = static_cast<int>(Width(ContentArea()) * scale) - GetCaretWidth();
+    m_scroll = std::clamp(m_scroll, std::max(edges[m_caret] - width, 0), edges[m_caret]);
+    m_scroll = std::min(m_scroll, std::max(edges.back() - width, 0));
+    if (m_focused) m_timers.SetInterval(kBlinkTimer, kBlinkMilliseconds);
+    m_caretVisible = m_focused;
+    Apply(Effect::Repaint);
+}
+
+HRESULT RichEditElement::OnTimer(UINT) {
+    return Change(m_caretVisible, !m_caretVisible, Effect::Repaint);
+}
+
+RichEditElement::Range RichEditElement::GetWord(size_t place) const {
+    const std::wstring& text = m_content.text;
+    if (text.empty()) return {0, 0};
+    Range word{std::min(place, text.size() - 1), place};
+    const int kind = KindOf(text[word.from]);
+    while (word.from > 0 && KindOf(text[word.from - 1]) == kind) --word.from;
+    while (word.to < text.size() && KindOf(text[word.to]) == kind) ++word.to;
+    return word;
+}
+
+void RichEditElement::MoveCaret(size_t place, bool select) {
+    m_caret = place;
+    if (!select) m_anchor = place;
+    m_typing = false;
+    ShowCaret();
+}
+
+size_t RichEditElement::FindPlace(const tagBaseArg& point) const {
+    const int x = static_cast<int>((PointFrom(point).x - ContentArea().left) * Util::YW::DPI::GetDPIScale()) + m_scroll;
+    const std::vector<int> edges = MeasureEdges();
+    size_t place = 0;
+    while (place + 1 < edges.size() && x > (edges[place] + edges[place + 1]) / 2) ++place;
+    return place;
+}
+
+// Input.
+
+HRESULT RichEditElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
+    switch (message->id) {
+        case YWM_LBUTTONDOWN:
+            SetFocus();
+            MoveCaret(FindPlace(*message), GetKeyState(VK_SHIFT) < 0);
+            break;
+        case YWM_MOUSEMOVE:
+            if (IsPressed()) MoveCaret(FindPlace(*message), true);
+            break;
+        case YWM_LBUTTONDBLCLK: {
+            const Range word = GetWord(FindPlace(*message));
+            m_anchor = word.from;
+            MoveCaret(word.to, true);
+            break;
+        }
+        case YWM_KEYDOWN: {
+            const int key = static_cast<int>(message->arg[0]);
+            RaiseEvent(YWE_EDITKEYDOWN, {{L"key", key}});
+            if (HandleKey(key)) *reinterpret_cast<BOOL*>(a) = TRUE;
+            break;
+        }
+    }
+    return Element::HandleMessage(target, message, a, b, c);
+}
+
+void RichEditElement::HandleKeyboard(UINT message, WPARAM key) {
+    switch (message) {
+        case WM_SETFOCUS:
+        case WM_KILLFOCUS:
+            m_focused = message == WM_SETFOCUS;
+            m_timers.Erase(kBlinkTimer);
+            ShowCaret();
+            break;
+        case WM_KEYUP: RaiseEvent(YWE_EDITKEYUP, {{L"key", static_cast<int>(key)}}); break;
+        case WM_CHAR: {
+            const std::wstring typed = ToPlainLine(std::wstring(1, static_cast<wchar_t>(key)));
+            if (!typed.empty()) Edit([&] { Replace(GetSelection(), typed); }, true);
+            break;
+        }
+    }
+}
+
+// Answers whether the key is for the text; others go on to the window.
+bool RichEditElement::HandleKey(int key) {
+    const bool shift = GetKeyState(VK_SHIFT) < 0, control = GetKeyState(VK_CONTROL) < 0;
+    const Range selection = GetSelection();
+    const size_t end = m_content.text.size();
+    const auto before = [&](size_t place) { return place == 0 ? 0 : control ? GetWord(place - 1).from : place - 1; };
+    const auto behind = [&](size_t place) { return place == end ? end : control ? GetWord(place).to : place + 1; };
+    const bool leavesSelection = !selection.IsEmpty() && !shift;
+
+    switch (key) {
+        case VK_LEFT: MoveCaret(leavesSelection ? selection.from : before(m_caret), shift); return true;
+        case VK_RIGHT: MoveCaret(leavesSelection ? selection.to : behind(m_caret), shift); return true;
+        case VK_HOME: MoveCaret(0, shift); return true;
+        case VK_END: MoveCaret(end, shift); return true;
+        case VK_BACK: Delete(selection.IsEmpty() ? Range{before(m_caret), m_caret} : selection); return true;
+        case VK_DELETE: Delete(selection.IsEmpty() ? Range{m_caret, behind(m_caret)} : selection); return true;
+    }
+    if (control) {
+        switch (key) {
+            case 'A':
+                m_anchor = 0;
+                MoveCaret(end, true);
+                break;
+            case 'C': Copy(RECO_COPY); break;
+            case 'X': Copy(RECO_CUT); break;
+            case 'V': Paste(); break;
+            case 'Z': GoBack(m_undo, m_redo); break;
+            case 'Y': GoBack(m_redo, m_undo); break;
+        }
+    }
+    return IsTypingKey(key);
+}
+
+void RichEditElement::Delete(Range range) {
+    if (!range.IsEmpty()) Edit([&] { Replace(range, L""); });
+}
+
+void RichEditElement::Copy(DWORD operation) {
+    const Range selection = GetSelection();
+    if (selection.IsEmpty()) return;
+    const CHARRANGE range{static_cast<LONG>(selection.from), static_cast<LONG>(selection.to)};
+    CComPtr<IDataObject> data;
+    if (!m_callback || FAILED(m_callback->GetClipboardData(&range, operation, &data)))
+        data = MakeTextData(ToPlainLine(m_content.text.substr(selection.from, selection.to - selection.from)));
+    SetClipboardObject(data);
+    if (operation == RECO_CUT) Delete(selection);
+}
+
+void RichEditElement::Paste() {
+    const CComPtr<IDataObject> data = GetClipboardObject();
+    if (!data) return;
+    Edit([&] {
+        if (!m_callback || m_callback->QueryAcceptData(data, RECO_PASTE) == E_NOTIMPL)
+            Replace(GetSelection(), ToPlainLine(GetDataText(data)));
+    });
+}

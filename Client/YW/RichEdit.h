@@ -1,0 +1,89 @@
+// A text box of one line that also holds objects, each as one character.
+#pragma once
+
+#include "Client/Fundus/Timer.h"
+#include "Client/YW/Element.h"
+#include "Windows/Ole.h"
+
+#include <functional>
+
+class RichEditElement final : public Element, public virtual IYWRichEdit, public IRichEditOle {
+public:
+    RichEditElement();
+
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+
+    HRESULT InsertText(const wchar_t* text, BOOL undo) override;
+    HRESULT GetText(BSTR* text) override { return Give(m_content.text, text); }
+    HRESULT SetText(const wchar_t* text) override;
+    HRESULT SetHintText(const wchar_t* text) override;
+    HRESULT GetOleProvider(IUnknown** provider) override;
+    HRESULT SetOleCallback(IRichEditOleCallback* callback) override { return Change(m_callback, callback, Effect::None); }
+    HRESULT SetCharFormat(const CHARFORMATW* format) override { return SetDefaultFormat(format); }
+    HRESULT SetDefaultFormat(const CHARFORMATW* format) override;
+    HRESULT GetCharFormat(CHARFORMATW* format) override { return Give(m_format, format); }
+    HRESULT SetFont(IYWFont* font) override;
+
+    LONG GetObjectCount() override { return static_cast<LONG>(m_content.objects.size()); }
+    HRESULT GetObject(LONG index, REOBJECT* object) override;
+    HRESULT InsertObject(const REOBJECT* object) override;
+
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+    HRESULT OnTimer(UINT id);
+
+protected:
+    SIZE MeasureContent(LONG cx, LONG cy) override;
+    void Paint(Painter& painter) override;
+    bool HasOwnInput() const override { return true; }
+    void HandleKeyboard(UINT message, WPARAM key) override;
+
+private:
+    struct Content {
+        std::wstring text;
+        std::vector<REOBJECT> objects;  // one for each object character, in their order
+    };
+    struct Range {
+        size_t from, to;
+        bool IsEmpty() const { return from == to; }
+    };
+    struct Moment {
+        Content content;
+        size_t caret, anchor;
+    };
+
+    Range GetSelection() const { return {std::min(m_caret, m_anchor), std::max(m_caret, m_anchor)}; }
+    Range GetWord(size_t place) const;
+    size_t CountObjects(Range range) const;
+    void Replace(Range range, std::wstring_view text, const REOBJECT* object = nullptr);
+    // Every change but SetText: it is told once and undone in one step, whatever it consists of.
+    void Edit(const std::function<void()>& change, bool isTyping = false);
+    void GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart);
+
+    bool HandleKey(int key);
+    void MoveCaret(size_t place, bool select);
+    void Delete(Range range);
+    void Copy(DWORD operation);
+    void Paste();
+
+    FontSpec GetFont() const;
+    // Pixels: where each character begins, and the end.
+    std::vector<int> MeasureEdges() const;
+    SIZE MeasureObject(const REOBJECT& object) const;
+    size_t FindPlace(const tagBaseArg& point) const;
+    void ShowCaret();
+
+    Content m_content;
+    size_t m_caret = 0, m_anchor = 0;  // the text between them is selected
+    std::vector<Moment> m_undo, m_redo;
+    bool m_editing = false;
+    bool m_typing = false;  // the last change was a typed character; more of them belong to it
+
+    int m_scroll = 0;  // pixels
+    bool m_focused = false;
+    bool m_caretVisible = false;
+
+    std::wstring m_hint;
+    CHARFORMATW m_format;
+    CComPtr<IRichEditOleCallback> m_callback;
+    CQKTimerCallbackPtr<RichEditElement> m_timers{this};
+};

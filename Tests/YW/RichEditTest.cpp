@@ -1,0 +1,130 @@
+#include "Src/Controls/RichEditObjects.h"
+#include "Tests/Desktop.h"
+
+namespace {
+
+const ElementLayout kBox{.kind = Kind::Popup,
+                         .name = L"window",
+                         .size = {300, 60},
+                         .background = {.color = 0xFF202020},
+                         .children = {{.kind = Kind::RichEdit, .name = L"box", .position = {10, 10}, .size = {280, 24}}}};
+
+class RichEditTest : public DesktopTest {
+protected:
+    RichEditTest() {
+        Show(kBox);
+        edit = Find<IYWRichEdit>(L"box");
+        edit->SetOleCallback(MakeCounted<CRichEditOleCallback>(edit));
+        Click(L"box");
+    }
+
+    std::wstring Text() {
+        CComBSTR text;
+        edit->GetText(&text);
+        return text.Text();
+    }
+    // With what the objects stand for.
+    std::wstring Content() { return GetRichEditTextWithCodes(edit, 0, static_cast<int>(Text().size())).text.Str(); }
+    void PressWith(int modifier, int key) {
+        Standin::SetKeyDown(modifier, true);
+        Press(key);
+        Standin::SetKeyDown(modifier, false);
+    }
+    void Control(int key) { PressWith(VK_CONTROL, key); }
+
+    CComPtr<IYWRichEdit> edit;
+};
+
+TEST_F(RichEditTest, TypesSelectsAndTakesBack) {
+    Type(L"你好,世界");
+    Press(VK_LEFT);
+    Press(VK_BACK);
+    EXPECT_EQ(Text(), L"你好,界");
+    PressWith(VK_SHIFT, VK_HOME);
+    Type(L"看");
+    EXPECT_EQ(Text(), L"看界");
+    Control('Z');
+    EXPECT_EQ(Text(), L"你好,界");
+    Control('Z');
+    Control('Z');
+    EXPECT_EQ(Text(), L"");
+    Control('Y');
+    EXPECT_EQ(Text(), L"你好,世界");
+
+    DoubleClick(POINT{12, 22});  // a word
+    Press(VK_DELETE);
+    EXPECT_EQ(Text(), L",世界");
+    Drag(POINT{10, 22}, POINT{280, 22});
+    Control('X');
+    EXPECT_EQ(Text(), L"");
+    Control('V');
+    Control('V');
+    EXPECT_EQ(Text(), L",世界,世界");
+}
+
+TEST_F(RichEditTest, TextWithCodesBecomesObjects) {
+    struct {
+        const wchar_t *text, *shown;
+    } cases[] = {
+        {L"hi[smile]!", L"hi\xFFFC!"}, {L"a[]b[c]", L"a[]b\xFFFC"},  {L"x[y", L"x[y"},
+        {L"[a[b]", L"\xFFFC"},         {L"[a][b]", L"\xFFFC\xFFFC"},
+    };
+    for (const auto& [text, shown] : cases) {
+        edit->SetText(L"");
+        InsertRichEditCodeText(edit, text);
+        EXPECT_EQ(Text(), shown);
+        EXPECT_EQ(Content(), text);
+    }
+    EXPECT_TRUE(GetRichEditTextWithCodes(edit, 0, 2).isOnlyObjects);
+    EXPECT_EQ(GetRichEditTextWithCodes(edit, 1, 2).text, L"[b]");
+    EXPECT_EQ(GetRichEditTextWithCodes(edit, 0, 3).objects, 0) << "a range that the text does not have";
+}
+
+TEST_F(RichEditTest, ObjectsAreOneCharacterAndTravelAsCodes) {
+    Type(L"a");
+    InsertCodeObject(edit, L"[smile]");
+    InsertTextOleObject(edit, 40, 16, L"@小明");
+    Type(L"b");
+    EXPECT_EQ(Content(), L"a[smile]@小明b");
+    EXPECT_EQ(CountRichEditChar(edit, kObjectCharacter), 2);
+
+    Control('A');
+    Control('C');
+    EXPECT_EQ(GetDataText(GetClipboardObject()), L"a[smile]@小明b");
+    Control('V');
+    EXPECT_EQ(Text(), L"a\xFFFC@小明b");
+    Press(VK_HOME);
+    Press(VK_DELETE);
+    Press(VK_DELETE);
+    EXPECT_EQ(Content(), L"@小明b");
+    Control('Z');
+    EXPECT_EQ(Content(), L"[smile]@小明b");
+
+    edit->SetText(std::wstring(Text(), 0, 2).c_str());  // cut at its end and put back
+    EXPECT_EQ(Content(), L"[smile]@");
+}
+
+// Text of another program: without an end, in a block that stays its own.
+struct ForeignText final : IUnknownImpl<IDataObject> {
+    HRESULT GetData(FORMATETC*, STGMEDIUM* medium) override {
+        AddRef();
+        *medium = {TYMED_HGLOBAL, block, static_cast<IDataObject*>(this)};
+        return S_OK;
+    }
+    HRESULT EnumFormatEtc(DWORD, IEnumFORMATETC**) override { return E_NOTIMPL; }
+    ~ForeignText() override { GlobalFree(block); }
+
+    const HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE, 3 * sizeof(wchar_t));
+};
+
+TEST_F(RichEditTest, PastesNoMoreThanTheBlockHolds) {
+    const auto foreign = MakeCounted<ForeignText>();
+    std::wmemcpy(static_cast<wchar_t*>(GlobalLock(foreign->block)), L"abc", 3);
+    SetClipboardObject(foreign);
+    Control('V');
+    Control('V');
+    EXPECT_EQ(Text(), L"abcabc");
+    SetClipboardObject(nullptr);
+}
+
+}  // namespace
