@@ -1,5 +1,8 @@
 // Monitors, rectangles and the picture that all windows make together.
+#include "Windows/Graphics.h"
 #include "Windows/WindowTable.h"
+
+#include <cairo.h>
 
 using namespace WindowTable;
 using Standin::MonitorRecord;
@@ -28,6 +31,11 @@ int64_t SquaredDistance(const RECT& a, const RECT& b) {
     return x * x + y * y;
 }
 
+RectF ToRectF(const RECT& rect) {
+    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
+            static_cast<float>(Height(rect))};
+}
+
 PixelBuffer picture;
 std::vector<RECT> changedParts;  // apart from each other
 RECT changedSinceTaken;
@@ -37,72 +45,59 @@ struct Layer {
     const PixelBuffer* pixels;
     POINT origin;
     RECT visible;
-    uint32_t alpha;
+    double alpha;
     bool blends;
 };
 
-void AddLayers(const Window& window, RECT visible, uint32_t alpha, std::vector<Layer>& layers);
+void AddLayers(const Window& window, RECT visible, double alpha, std::vector<Layer>& layers);
 
 // From the bottom to the top.
-void AddChildLayers(const Window& parent, const RECT& visible, uint32_t alpha, std::vector<Layer>& layers) {
+void AddChildLayers(const Window& parent, const RECT& visible, double alpha, std::vector<Layer>& layers) {
     for (size_t i = parent.children.size(); i > 0; --i) AddLayers(*parent.children[i - 1], visible, alpha, layers);
 }
 
-void AddLayers(const Window& window, RECT visible, uint32_t alpha, std::vector<Layer>& layers) {
+void AddLayers(const Window& window, RECT visible, double alpha, std::vector<Layer>& layers) {
     const RECT rect = ScreenRect(window);
     if (!window.IsOnScreen() || !IntersectRect(&visible, &visible, &rect)) return;
-    alpha = alpha * window.alpha / 255;
+    alpha *= window.alpha / 255.0;
     if (!window.pixels.pixels.empty())
         layers.push_back({.pixels = &window.pixels,
                           .origin = {rect.left, rect.top},
                           .visible = visible,
                           .alpha = alpha,
-                          .blends = window.HasEx(WS_EX_LAYERED) || alpha < 255});
+                          .blends = window.HasEx(WS_EX_LAYERED) || alpha < 1});
     AddChildLayers(window, visible, alpha, layers);
 }
 
-// Each channel x factor / 255, two channels at a time.
-uint32_t Scale(uint32_t pixel, uint32_t factor) {
-    uint32_t even = (pixel & 0xFF00FF) * factor + 0x800080, odd = (pixel >> 8 & 0xFF00FF) * factor + 0x800080;
-    even = (even + (even >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
-    odd = (odd + (odd >> 8 & 0xFF00FF)) & 0xFF00FF00;
-    return even | odd;
-}
-
-void DrawLayer(const Layer& layer, const RECT& part, POINT pictureOrigin) {
+void DrawLayer(cairo_t* context, const Layer& layer, const RECT& part, POINT pictureOrigin) {
+    const PixelBuffer& pixels = *layer.pixels;
+    const RECT painted{layer.origin.x, layer.origin.y, layer.origin.x + pixels.width, layer.origin.y + pixels.height};
     RECT rect;
-    if (!IntersectRect(&rect, &part, &layer.visible)) return;
-    const int width = std::min(Width(rect), layer.origin.x + layer.pixels->width - rect.left);
-    const int bottom = std::min(rect.bottom, layer.origin.y + layer.pixels->height);
-    for (int y = rect.top; y < bottom; ++y) {
-        const uint32_t* from =
-            &layer.pixels->pixels[static_cast<size_t>(y - layer.origin.y) * layer.pixels->width + (rect.left - layer.origin.x)];
-        uint32_t* to = &picture.pixels[static_cast<size_t>(y - pictureOrigin.y) * picture.width + (rect.left - pictureOrigin.x)];
-        if (!layer.blends) {
-            for (int x = 0; x < width; ++x) to[x] = from[x] | kOpaque;
-        } else {
-            for (int x = 0; x < width; ++x) {
-                const uint32_t pixel = layer.alpha == 255 ? from[x] : Scale(from[x], layer.alpha);
-                to[x] = pixel + Scale(to[x], 255 - (pixel >> 24));
-            }
-        }
+    if (!IntersectRect(&rect, &part, &layer.visible) || !IntersectRect(&rect, &rect, &painted)) return;
+    RECT from = rect, to = rect;
+    OffsetRect(&from, -layer.origin.x, -layer.origin.y);
+    OffsetRect(&to, -pictureOrigin.x, -pictureOrigin.y);
+    if (layer.blends)
+        return DrawPixels(context, pixels.pixels.data(), {pixels.width, pixels.height}, ToRectF(from), ToRectF(to), layer.alpha);
+    for (int y = 0; y < Height(rect); ++y) {
+        const uint32_t* const row = pixels.Row(from.top + y) + from.left;
+        std::transform(row, row + Width(rect), picture.Row(to.top + y) + to.left, [](uint32_t pixel) { return pixel | kOpaque; });
     }
 }
 
-void ComposePart(const RECT& part, const std::vector<Layer>& layers, POINT origin) {
+void ComposePart(cairo_t* context, const RECT& part, const std::vector<Layer>& layers, POINT origin) {
     const auto covers = [&](const Layer& layer) {
         RECT common;
         return !layer.blends && IntersectRect(&common, &layer.visible, &part) && common == part;
     };
     const auto top = std::find_if(layers.rbegin(), layers.rend(), covers);
-    const size_t first = top == layers.rend() ? 0 : static_cast<size_t>(layers.rend() - top) - 1;
     if (top == layers.rend()) {
-        for (int y = part.top; y < part.bottom; ++y) {
-            uint32_t* row = &picture.pixels[static_cast<size_t>(y - origin.y) * picture.width + (part.left - origin.x)];
-            std::fill(row, row + Width(part), kBackground);
-        }
+        for (int y = part.top; y < part.bottom; ++y)
+            std::fill_n(picture.Row(y - origin.y) + (part.left - origin.x), Width(part), kBackground);
     }
-    for (size_t i = first; i < layers.size(); ++i) DrawLayer(layers[i], part, origin);
+    // What lies below the last window that covers the part does not show.
+    const auto first = top == layers.rend() ? layers.begin() : std::prev(top.base());
+    std::for_each(first, layers.end(), [&](const Layer& layer) { DrawLayer(context, layer, part, origin); });
 }
 
 void CollectForPaint(const Window& window, std::vector<HWND>& handles) {
@@ -153,7 +148,8 @@ BOOL InvalidateRect(HWND handle, const RECT* rect, BOOL) {
 BOOL UpdateWindow(HWND handle) {
     const WindowRef window = FindOwn(handle);
     if (!window) return FALSE;
-    if (IsRectEmpty(&window->invalid) || !IsWindowVisible(handle) || window->Has(WS_MINIMIZE)) return TRUE;
+    const bool isPaintable = IsBitmapSize(Width(window->place), Height(window->place));
+    if (IsRectEmpty(&window->invalid) || !isPaintable || !IsWindowVisible(handle) || window->Has(WS_MINIMIZE)) return TRUE;
     RECT part = window->painting = std::exchange(window->invalid, {});
     Notify(window, WM_PAINT);
     window->painting = {};
@@ -299,12 +295,17 @@ const PixelBuffer& ComposeDesktop() {
     if (changedParts.empty()) return picture;
 
     std::vector<Layer> layers;
-    AddChildLayers(Desktop(), desktop, 255, layers);
+    AddChildLayers(Desktop(), desktop, 1, layers);
+    cairo_surface_t* const surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<uint8_t*>(picture.pixels.data()), CAIRO_FORMAT_ARGB32, picture.width, picture.height, picture.width * 4);
+    cairo_t* const context = cairo_create(surface);
     for (RECT part : std::exchange(changedParts, {})) {
         if (!IntersectRect(&part, &part, &desktop)) continue;
-        ComposePart(part, layers, {desktop.left, desktop.top});
+        ComposePart(context, part, layers, {desktop.left, desktop.top});
         UnionRect(&changedSinceTaken, &changedSinceTaken, &part);
     }
+    cairo_destroy(context);
+    cairo_surface_destroy(surface);
     return picture;
 }
 

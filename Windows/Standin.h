@@ -80,7 +80,9 @@ std::vector<ShownMessageBox> TakeMessageBoxes();
 struct PixelBuffer {
     int width = 0, height = 0;
     std::vector<uint32_t> pixels;
-    uint32_t At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
+    uint32_t* Row(int y) { return &pixels[static_cast<size_t>(y) * width]; }
+    const uint32_t* Row(int y) const { return &pixels[static_cast<size_t>(y) * width]; }
+    uint32_t At(int x, int y) const { return Row(y)[x]; }
 };
 PixelBuffer* GetWindowPixels(HWND window);  // sized like the window; null for a dead one
 // The part that WM_PAINT must draw; empty afterwards.
