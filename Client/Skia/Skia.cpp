@@ -75,43 +75,38 @@ void SkiaGraphics::SetClipPath(const SkiaPath& path) {
     cairo_clip(m_context.get());
 }
 
-void SkiaGraphics::FillRect(const RectF& rect, const SkiaPaint& paint) {
+void SkiaGraphics::FillRect(const RectF& rect, ARGB color) {
+    SetSourceColor(m_context.get(), color);
     cairo_rectangle(m_context.get(), rect.x, rect.y, rect.width, rect.height);
-    Paint(paint);
+    cairo_fill(m_context.get());
 }
 
-void SkiaGraphics::DrawPath(const SkiaPath& path, const SkiaPaint& paint) {
+void SkiaGraphics::FillRect(const RectF& rect, const LinearGradient& gradient) {
+    SetSourceGradient(m_context.get(), gradient);
+    cairo_rectangle(m_context.get(), rect.x, rect.y, rect.width, rect.height);
+    cairo_fill(m_context.get());
+}
+
+void SkiaGraphics::StrokePath(const SkiaPath& path, float width, ARGB color) {
+    SetSourceColor(m_context.get(), color);
+    cairo_set_line_width(m_context.get(), width);
     AddPath(path);
-    Paint(paint);
+    cairo_stroke(m_context.get());
 }
 
-void SkiaGraphics::DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const SkiaPaint& paint) {
-    const double alpha = (paint.color >> 24) / 255.0;
-    if (paint.blurX <= 0 && paint.blurY <= 0)
+void SkiaGraphics::DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination,
+                              const BitmapEffects& effects) {
+    const double alpha = effects.alpha / 255.0;
+    if (effects.blurX <= 0 && effects.blurY <= 0)
         return DrawPixels(m_context.get(), bitmap.GetPixels(), bitmap.GetSize(), source, destination, alpha);
 
     SkiaBitmap scaled(static_cast<int>(std::ceil(destination.width)), static_cast<int>(std::ceil(destination.height)));
     if (scaled.IsNull()) return;
     SkiaGraphics(scaled).DrawBitmap(bitmap, source, scaled.GetRect());
-    Blur(scaled, paint.blurX, paint.blurY);
+    Blur(scaled, effects.blurX, effects.blurY);
     DrawPixels(m_context.get(), scaled.GetPixels(), scaled.GetSize(), scaled.GetRect(), destination, alpha);
 }
 
 void SkiaGraphics::AddPath(const SkiaPath& path) {
     for (const auto& addOutline : path.m_outlines) addOutline(m_context.get());
-}
-
-void SkiaGraphics::Paint(const SkiaPaint& paint) {
-    cairo_t* context = m_context.get();
-    if (paint.gradient) {
-        SetSourceGradient(context, *paint.gradient);
-    } else {
-        SetSourceColor(context, paint.color);
-    }
-    if (paint.strokeWidth > 0) {
-        cairo_set_line_width(context, paint.strokeWidth);
-        cairo_stroke(context);
-    } else {
-        cairo_fill(context);
-    }
 }

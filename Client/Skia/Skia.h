@@ -7,7 +7,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <vector>
 
 // 32-bit pixels, its own or somebody else's. Null, with no size, when it could not be made.
@@ -41,11 +40,9 @@ private:
     std::vector<std::function<void(cairo_t*)>> m_outlines;
 };
 
-struct SkiaPaint {
-    ARGB color = 0xFF000000;                   // of a bitmap only the alpha counts
-    float strokeWidth = 0;                     // 0 fills
-    std::optional<LinearGradient> gradient{};  // in place of the colour
-    float blurX = 0, blurY = 0;                // standard deviations of a bitmap's blur, in pixels where it is drawn
+struct BitmapEffects {
+    BYTE alpha = 255;
+    float blurX = 0, blurY = 0;  // standard deviations in pixels of the destination
 };
 
 class SkiaGraphics {
@@ -53,14 +50,14 @@ public:
     explicit SkiaGraphics(SkiaBitmap& bitmap);
 
     void SetClipPath(const SkiaPath& path);
-    void FillRect(const RectF& rect, const SkiaPaint& paint);
-    void DrawPath(const SkiaPath& path, const SkiaPaint& paint);
+    void FillRect(const RectF& rect, ARGB color);
+    void FillRect(const RectF& rect, const LinearGradient& gradient);
+    void StrokePath(const SkiaPath& path, float width, ARGB color);
     // Scales `source`, a part of the bitmap, into `destination`.
-    void DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const SkiaPaint& paint = {});
+    void DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const BitmapEffects& effects = {});
 
 private:
     void AddPath(const SkiaPath& path);
-    void Paint(const SkiaPaint& paint);
 
     std::unique_ptr<cairo_t, void (*)(cairo_t*)> m_context;
 };

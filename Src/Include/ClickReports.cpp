@@ -4,7 +4,6 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Files.h"
 
-
 namespace {
 
 // Their exposures are numbered.

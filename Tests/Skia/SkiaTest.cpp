@@ -15,8 +15,8 @@ int Red(uint32_t pixel) {
 void FillHalves(SkiaBitmap& bitmap) {
     const float half = bitmap.GetWidth() / 2.f, height = static_cast<float>(bitmap.GetHeight());
     SkiaGraphics graphics(bitmap);
-    graphics.FillRect({0, 0, half, height}, {.color = kRed});
-    graphics.FillRect({half, 0, half, height}, {.color = kBlue});
+    graphics.FillRect({0, 0, half, height}, kRed);
+    graphics.FillRect({half, 0, half, height}, kBlue);
 }
 
 }  // namespace
@@ -28,7 +28,7 @@ TEST(Skia, OutlinesClipFillAndStroke) {
     pill.AddRoundRect({0, 0, 40, 20}, 10, 10);
     SkiaGraphics graphics(bitmap);
     graphics.SetClipPath(pill);
-    graphics.FillRect({0, 0, 40, 20}, {.gradient = LinearGradient{0, 0, 40, 0, {kRed, kBlue}, {}}});
+    graphics.FillRect({0, 0, 40, 20}, LinearGradient{0, 0, 40, 0, {kRed, kBlue}});
     EXPECT_EQ(pixels[0], 0u);
     EXPECT_EQ(pixels[40 * 20 - 1], 0u);
     EXPECT_GT(Red(At(bitmap, 2, 10)), 230);
@@ -37,7 +37,7 @@ TEST(Skia, OutlinesClipFillAndStroke) {
 
     SkiaPath ring;
     ring.AddRoundRect({1, 1, 38, 18}, 9, 9);
-    graphics.DrawPath(ring, {.color = 0xFF00FF00, .strokeWidth = 2});
+    graphics.StrokePath(ring, 2, 0xFF00FF00);
     EXPECT_EQ(At(bitmap, 20, 0), 0xFF00FF00);
     EXPECT_EQ(At(bitmap, 20, 19), 0xFF00FF00);
     EXPECT_NEAR(Red(At(bitmap, 20, 10)), 128, 8);
@@ -52,7 +52,7 @@ TEST(Skia, BitmapsAreScaledWithSolidEdges) {
 
     // A source that reaches beyond the bitmap leaves that part as it was.
     SkiaBitmap beyond(80, 40);
-    SkiaGraphics(beyond).DrawBitmap(small, {-4, -2, 8, 4}, {0, 0, 80, 40}, {.color = 0x80000000});
+    SkiaGraphics(beyond).DrawBitmap(small, {-4, -2, 8, 4}, {0, 0, 80, 40}, {.alpha = 128});
     EXPECT_EQ(At(beyond, 39, 39), 0u);
     EXPECT_EQ(At(beyond, 40, 20), 0x80800000);
 }
@@ -77,6 +77,6 @@ TEST(Skia, WhatIsNoBitmapDrawsNothing) {
     SkiaBitmap broken("no picture", 1), bitmap(4, 4);
     EXPECT_TRUE(broken.IsNull());
     SkiaGraphics(bitmap).DrawBitmap(broken, {0, 0, 4, 4}, bitmap.GetRect());
-    SkiaGraphics(broken).FillRect({0, 0, 4, 4}, {});
+    SkiaGraphics(broken).FillRect({0, 0, 4, 4}, kRed);
     EXPECT_EQ(At(bitmap, 2, 2), 0u);
 }
