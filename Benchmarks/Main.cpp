@@ -1,6 +1,7 @@
 #include "Benchmarks/Goals.h"
 #include "Windows/Graphics.h"
 
+#include <cmath>
 #include <cstdio>
 #include <map>
 #include <string>
@@ -23,14 +24,18 @@ std::string ReferenceOf(const std::string& goal) { return goal + "/reference"; }
 // One line for each benchmark: the middle one of its repetitions.
 class MedianReporter : public benchmark::ConsoleReporter {
 public:
+    MedianReporter() : ConsoleReporter(OO_None) {}
+
     void ReportRuns(const std::vector<Run>& runs) override {
-        for (const Run& run : runs) {
-            if (run.aggregate_name != "median") continue;
-            m_times[run.run_name.function_name] = run.GetAdjustedCPUTime();
+        for (Run run : runs) {
+            if (run.aggregate_name != "median" && !run.error_occurred) continue;
+            // No goal is met by a benchmark that failed.
+            m_times[run.run_name.function_name] = run.error_occurred ? std::nan("") : run.GetAdjustedCPUTime();
+            run.run_name.repetitions.clear();
             ConsoleReporter::ReportRuns({run});
         }
     }
-    // 0 when it did not run.
+    // 0 when it was not chosen.
     double TimeOf(const std::string& benchmark) { return m_times[benchmark]; }
 
 private:
@@ -59,11 +64,12 @@ int main(int count, char** arguments) {
 
     bool missed = false;
     for (const GoalRow& goal : Goals()) {
-        const double reference = reporter.TimeOf(ReferenceOf(goal.name));
-        if (reference == 0) continue;
-        const double ratio = reporter.TimeOf(goal.name) / reference;
-        std::printf("goal %s %.3f %g %s\n", goal.name.c_str(), ratio, goal.limit, ratio <= goal.limit ? "ok" : "missed");
-        missed |= ratio > goal.limit;
+        const double measured = reporter.TimeOf(goal.name), reference = reporter.TimeOf(ReferenceOf(goal.name));
+        if (measured == 0 || reference == 0) continue;
+        const double ratio = measured / reference;
+        const bool ok = ratio <= goal.limit;
+        std::printf("goal %s %.3f %g %s\n", goal.name.c_str(), ratio, goal.limit, ok ? "ok" : "missed");
+        missed |= !ok;
     }
     DropFontCaches();
     return missed;
