@@ -31,8 +31,6 @@ build() {
     shift
     for target in "$@"; do targets+=(--target "$target"); done
     install_missing
-    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 \
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
     build_dir=build/${BUILD:+$BUILD/}$preset
     [ -f "$build_dir/build.ninja" ] || cmake --preset "$preset" -B "$build_dir" >&2 || exit 1
     cmake --build "$build_dir" "${targets[@]}" >&2 || exit 1
