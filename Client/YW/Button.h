@@ -24,7 +24,7 @@ private:
     bool m_pressedHere = false;  // the pointer that pressed the element is still over it
 };
 
-class ButtonElement final : public FacedElement, public virtual IYWButton {
+class ButtonElement : public FacedElement, public virtual IYWButton {
 public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
     HRESULT SetStyleName(const wchar_t* style) override;

@@ -1,5 +1,6 @@
 #include "Src/Orvion/Module.h"
 
+#include "Src/Controls/ColorControl.h"
 #include "Src/Controls/SliderBar.h"
 
 CAtlDllModule& OrvionModule() {
@@ -10,6 +11,7 @@ CAtlDllModule& OrvionModule() {
          .applicationId = "{BA5438D6-5F98-4B86-ABBC-F06CCFA653F0}"_guid},
         {
             OrdinaryClass<CQKSliderBar>({.progId = L"CQKSliderBar.CQKSliderBar.1", .name = L"CQKSliderBar Object"}),
+            OrdinaryClass<CYWColorControl>({.progId = L"CYWColorControl.CYWColorControl.1", .name = L"CYWColorControl Object"}),
         });
     return module;
 }
