@@ -70,6 +70,7 @@ progress_slider/progress     zuvi_progress:fan
 progress_slider/thumb_normal zuvi_thumb_normal:light
 progress_slider/thumb_hover  zuvi_thumb_hover:fan
 progress_slider/thumb_down   zuvi_thumb_down:fan
+msgbox/yes_normal            yes_hover:checked-hover yes_click:pressed
 player_wnd/GoHome_normal        GoHome_hover:checked-hover GoHome_click:pressed
 player_wnd/OpenLocalList_normal OpenLocalList_hover:hover OpenLocalList_click:pressed
 END

@@ -69,10 +69,10 @@ HRESULT ButtonElement::SetStyleName(const wchar_t* name) {
 }
 
 HRESULT ButtonElement::SetText(const wchar_t* text, BOOL) {
-    return Change(m_text, text ? text : L"", Effect::Layout);
+    return ChangeContent(m_text, text ? text : L"");
 }
 HRESULT ButtonElement::SetCheckedText(const wchar_t* text) {
-    return Change(m_checkedText, text ? text : L"", Effect::Layout);
+    return ChangeContent(m_checkedText, text ? text : L"");
 }
 HRESULT ButtonElement::SetCheckedTooltip(const wchar_t* text) {
     return Change(m_checkedTooltip, text ? text : L"", Effect::None);

@@ -47,7 +47,7 @@ public:
     HRESULT SetCheckedHoverImage(IYWImage* image) override { return SetImage(4, image); }
     HRESULT SetCheckedPressedImage(IYWImage* image) override { return SetImage(5, image); }
     HRESULT GetCheck(BOOL* checked) override { return Give(m_checked, checked); }
-    HRESULT SetCheck(BOOL checked) override { return Change(m_checked, checked != FALSE, Effect::Layout); }
+    HRESULT SetCheck(BOOL checked) override { return ChangeContent(m_checked, checked != FALSE); }
     HRESULT SetButtonKind(int kind) override { return Change(m_kind, kind, Effect::None); }
     HRESULT IsHovered(BOOL* hovered) override { return Give(IsPointerInside(), hovered); }
 

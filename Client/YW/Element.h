@@ -147,6 +147,14 @@ protected:
         Apply(effect);
         return S_OK;
     }
+    // For what the element shows: lays out only when its natural size becomes another.
+    template <class T>
+    HRESULT ChangeContent(T& member, std::type_identity_t<T> value) {
+        const SIZE before = MeasureContent(kOwnLength, kOwnLength);
+        const HRESULT result = Change(member, std::move(value), Effect::Repaint);
+        if (MeasureContent(kOwnLength, kOwnLength) != before) Apply(Effect::Layout);
+        return result;
+    }
     template <class T>
     HRESULT Give(const std::type_identity_t<T>& value, T* out) const {
         if (!out) return E_POINTER;

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr float kDisabledOpacity = 0.4f;
+
 bool Contains(const RECT& outer, const RECT& inner) {
     return outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
 }
@@ -61,8 +63,10 @@ void Element::PaintTree(Painter& painter) {
         const std::vector<Element*> children = InPaintOrder();
         const auto covering =
             std::find_if(children.rbegin(), children.rend(), [&](const Element* child) { return child->Covers(painter); });
+        const bool startsGrey = m_disabled && (!m_parent || m_parent->IsEnabledInTree());
+        if (covering == children.rend() && m_background) m_background->PaintBackground(painter);
+        if (startsGrey) painter.m_place.opacity *= kDisabledOpacity;
         if (covering == children.rend()) {
-            if (m_background) m_background->PaintBackground(painter);
             Send(YWM_PAINT, {reinterpret_cast<INT_PTR>(static_cast<IYWDrawTarget*>(&painter))});
             painter.Finish();
         }

@@ -388,7 +388,6 @@ struct IYWListView : virtual IYWControl {
     virtual HRESULT SetItemCount(int count) = 0;
     virtual HRESULT SetRowHeight(int height) = 0;
     virtual HRESULT SetScrollStep(int step) = 0;
-    virtual HRESULT SetItemTemplate(int index, int type, const wchar_t* reference, const wchar_t* extra) = 0;
     virtual HRESULT SetItemTemplateWithCreator(int index, int type, const wchar_t* reference, const wchar_t* extra, YWItemCreator creator) = 0;
     virtual HRESULT GetScrollBar(int index, IYWElement** bar) = 0;  // 1 = vertical
     virtual HRESULT SetEventSink(IYWListViewEvent* sink) = 0;

@@ -1,6 +1,5 @@
 #include "Client/YW/ListView.h"
 
-#include "Client/YW/Framework.h"
 #include "Client/YW/Layout.h"
 
 #include <algorithm>
@@ -38,8 +37,7 @@ HRESULT ListViewElement::FindOwnInterface(REFIID iid, void** out) {
     return iid == IYWListView::Iid ? FindInterface<IYWListView>(this, iid, out) : Element::FindOwnInterface(iid, out);
 }
 
-HRESULT ListViewElement::SetItemTemplateWithCreator(int, int, const wchar_t* reference, const wchar_t*, YWItemCreator creator) {
-    m_reference = reference ? reference : L"";
+HRESULT ListViewElement::SetItemTemplateWithCreator(int, int, const wchar_t*, const wchar_t*, YWItemCreator creator) {
     m_creator = creator;
     return S_OK;
 }
@@ -79,13 +77,7 @@ HRESULT ListViewElement::EndUpdate() {
 CComPtr<Element> ListViewElement::MakeFrame() {
     const CComPtr<Element> frame = new RowElement(this);
     AddChild(frame, -1);
-    if (m_creator) {
-        const std::unique_ptr<zv_meta::yw::UIElement> content(m_creator());
-        content->Build(frame);
-    } else {
-        CComPtr<IYWElement> content;
-        Util::YW::RawCreateYWElementByXtml(m_reference.c_str(), &content, frame);
-    }
+    if (const std::unique_ptr<zv_meta::yw::UIElement> content(m_creator ? m_creator() : nullptr); content) content->Build(frame);
     return frame;
 }
 

@@ -16,9 +16,6 @@ public:
     HRESULT SetItemCount(int count) override;
     HRESULT SetRowHeight(int height) override;
     HRESULT SetScrollStep(int step) override { return Change(m_scrollStep, step, Effect::None); }
-    HRESULT SetItemTemplate(int index, int type, const wchar_t* reference, const wchar_t* extra) override {
-        return SetItemTemplateWithCreator(index, type, reference, extra, nullptr);
-    }
     HRESULT SetItemTemplateWithCreator(int index, int type, const wchar_t* reference, const wchar_t* extra,
                                        YWItemCreator creator) override;
     HRESULT GetScrollBar(int index, IYWElement** bar) override;
@@ -54,7 +51,6 @@ private:
     DWORD m_style = 0;
     int m_count = 0, m_rowHeight = 40, m_scrollStep = 50;
     LONG m_offset = 0;
-    std::wstring m_reference;
     YWItemCreator m_creator = nullptr;
     CComPtr<IYWListViewEvent> m_sink;
     CComPtr<ScrollBarElement> m_bar;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr ARGB kBackColor = 0xFF2E2E36, kBorderColor = 0xFF45454F, kMarkColor = 0xFF45454F, kDisabledColor = 0xFF75757F;
+constexpr ARGB kBackColor = 0xFF2E2E36, kBorderColor = 0xFF45454F, kMarkColor = 0xFF45454F;
 constexpr LONG kRowHeight = 30, kSeparatorHeight = 9;
 constexpr LONG kTextLeft = 34, kTextRight = 28;  // room for icon or tick, and for the arrow to a further menu
 constexpr LONG kFrame = 5;
@@ -61,18 +61,21 @@ void MenuItemElement::Paint(Painter& painter) {
         return;
     }
     if (Menu() && Menu()->Current() == this) painter.Fill(painter.Area(), kMarkColor);
-    const ARGB color = IsEnabledInTree() ? kDefaultTextColor : kDisabledColor;
     if (m_checked) {
-        DrawLine(painter, {0, 0, kTextLeft, size.cy}, nullptr, L"✓", color, TextAlign::Center);
+        DrawLine(painter, {0, 0, kTextLeft, size.cy}, nullptr, L"✓", kDefaultTextColor, TextAlign::Center);
     } else if (m_icon) {
         SIZE icon;
         m_icon->CalcSize(-1, -1, &icon);
+        const double fit =
+            std::min({1.0, double(m_iconSize.cx) / std::max(icon.cx, 1), double(m_iconSize.cy) / std::max(icon.cy, 1)});
+        icon = {static_cast<LONG>(icon.cx * fit), static_cast<LONG>(icon.cy * fit)};
         const LONG left = (kTextLeft - icon.cx) / 2, top = (size.cy - icon.cy) / 2;
         const RECT place{left, top, left + icon.cx, top + icon.cy};
         m_icon->DrawToTarget(&painter, &place);
     }
-    DrawLine(painter, {kTextLeft, 0, size.cx - kTextRight, size.cy}, nullptr, m_text, color, TextAlign::Left);
-    if (m_subMenu) DrawLine(painter, {size.cx - kTextRight, 0, size.cx, size.cy}, nullptr, L"›", color, TextAlign::Center);
+    DrawLine(painter, {kTextLeft, 0, size.cx - kTextRight, size.cy}, nullptr, m_text, kDefaultTextColor, TextAlign::Left);
+    if (m_subMenu)
+        DrawLine(painter, {size.cx - kTextRight, 0, size.cx, size.cy}, nullptr, L"›", kDefaultTextColor, TextAlign::Center);
 }
 
 // The menu.

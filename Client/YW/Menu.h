@@ -35,7 +35,7 @@ private:
 
     std::wstring m_text;
     CComPtr<IYWImage> m_icon;
-    SIZE m_iconSize;
+    SIZE m_iconSize{16, 30};
     CComPtr<MenuElement> m_subMenu;
     bool m_checked = false;
     bool m_isSeparator = false;

@@ -1,5 +1,6 @@
 #include "Client/YW/Resources.h"
 
+#include "Client/Scribo/Log.h"
 #include "Windows/Files.h"
 #include "Windows/Text.h"
 
@@ -59,6 +60,7 @@ public:
         if (file == m_files.end()) file = m_files.find(name.substr(0, name.rfind(L'.')) + L".svg");
         if (file == m_files.end()) {
             m_missing.push_back(name);
+            LogWarning(L"there is no resource %s", name);
             return picture = std::make_shared<PictureSource>(kPlaceholder);
         }
         return picture = std::make_shared<PictureSource>(ReadFile(file->second), name.ends_with(L".gft"));

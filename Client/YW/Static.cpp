@@ -30,7 +30,8 @@ HRESULT StaticElement::SetStyleName(const wchar_t* name) {
 }
 
 HRESULT StaticElement::SetText(const wchar_t* text, BOOL) {
-    return Change(m_text, text ? text : L"", Effect::Layout);
+    const bool wrapsInItsWidth = !m_singleLine && !m_wrapWidth;
+    return wrapsInItsWidth ? Change(m_text, text ? text : L"", Effect::Layout) : ChangeContent(m_text, text ? text : L"");
 }
 
 HRESULT StaticElement::SetTextAlign(int align) {
@@ -79,8 +80,9 @@ HRESULT ImageStaticElement::FindOwnInterface(REFIID iid, void** out) {
 }
 
 HRESULT ImageStaticElement::SetText(const wchar_t* path, BOOL redraw) {
+    const SIZE before = MeasureContent(-1, -1);
     m_image->SetPath(path);  // again for the same path, whose file may be another now
-    Apply(Effect::Layout);
+    Apply(MeasureContent(-1, -1) == before ? Effect::Repaint : Effect::Layout);
     return StaticElement::SetText(path, redraw);
 }
 

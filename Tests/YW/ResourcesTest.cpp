@@ -1,3 +1,4 @@
+#include "Client/Scribo/Log.h"
 #include "Client/YW/Resources.h"
 
 #include <gtest/gtest.h>
@@ -13,7 +14,9 @@ TEST(Resources, LeadToTheirFilesHoweverTheyAreWritten) {
     EXPECT_TRUE(GetMissingResources().empty());
 }
 
-TEST(Resources, MissingOnesHaveASizeAndAreListed) {
+TEST(Resources, MissingOnesHaveASizeAndAreToldOnce) {
+    int lines = 0;
+    Standin::SetLogReader([&](const std::wstring&) { ++lines; });
     for (const wchar_t* path :
          {L"platformres:no\\such.svg", L"platformres:ctrlbar_btn\\..\\..\\..\\CMakeLists.txt", L"platformres:"}) {
         const auto placeholder = OpenPicture(path);
@@ -21,6 +24,8 @@ TEST(Resources, MissingOnesHaveASizeAndAreListed) {
         EXPECT_EQ(placeholder->GetPixels({24, 24}).pixels[12 * 24 + 12] >> 24, 153u) << path;
         OpenPicture(path);
     }
+    Standin::SetLogReader(nullptr);
+    EXPECT_EQ(lines, 3);
     EXPECT_EQ(GetMissingResources(), (std::vector<std::wstring>{L"", L"ctrlbar_btn/../../../cmakelists.txt", L"no/such.svg"}));
 }
 
