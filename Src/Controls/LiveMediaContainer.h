@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Streamhost/PlayControl.h"
 #include "Client/YW/Element.h"
 
 // The place of the video in a window: it makes the client's play control and keeps its native window on its own rectangle.
@@ -11,4 +12,24 @@ struct IQKZVPYWContainer : virtual IYWControl {
     virtual HRESULT QueryPlayControl(REFIID iid, void** out) = 0;
     // Lifts the native window over the whole monitor and puts it back. S_FALSE without one.
     virtual HRESULT SetFullScreen(BOOL on) = 0;
+};
+
+class CQKZVPYWContainer final : public Element, public virtual IQKZVPYWContainer {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT Create(IYWElement* parent, IQKData* attributes) override;
+    HRESULT Destroy() override;
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+
+    HRESULT SetHostInElementTree(BOOL on) override;
+    HRESULT QueryPlayControl(REFIID iid, void** out) override;
+    HRESULT SetFullScreen(BOOL on) override;
+
+private:
+    void PlaceWindow();
+
+    CComPtr<IPlayerCtrl> m_playControl;
+    HWND m_window = nullptr;  // the play control's; null when it paints into the frame
+    BOOL m_isFullScreen = FALSE;
+    BOOL m_hostsInElementTree = FALSE;
 };

@@ -1,7 +1,10 @@
 #include "Src/Controls/SliderBar.h"
 
+#include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 #include "Windows/Desktop.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -27,8 +30,7 @@ CQKSliderBar::CQKSliderBar() {
 }
 
 HRESULT CQKSliderBar::FindOwnInterface(REFIID iid, void** out) {
-    const HRESULT result = FindInterface<IQKSliderBar>(this, iid, out);
-    return result == E_NOINTERFACE ? Element::FindOwnInterface(iid, out) : result;
+    return iid == IQKSliderBar::Iid ? FindInterface<IQKSliderBar>(this, iid, out) : Element::FindOwnInterface(iid, out);
 }
 
 void CQKSliderBar::Texture::Load(const wchar_t* path) {
@@ -67,7 +69,7 @@ HRESULT CQKSliderBar::SetEnabled(BOOL enabled) {
 HRESULT CQKSliderBar::AddSegment(int start, int end) {
     if (start >= m_total) start = m_total - 1;
     start = std::max(start, 0);
-    end = std::clamp(end, 0, m_total);
+    end = std::max(std::min(end, m_total), 0);
     if (end == start) ++end;
     if (end < start) std::swap(start, end);
     for (const auto& [otherStart, otherEnd] : m_segments)
@@ -134,8 +136,8 @@ int CQKSliderBar::ProgressAt(POINT point) const {
     return static_cast<int>(std::clamp<int64_t>(int64_t{point.x - TrackLeft()} * m_total / TrackWidth(), 0, m_total));
 }
 
-POINT CQKSliderBar::PointFromScreen(POINT pixels) const {
-    Util::YW::ScreenPoint2ClientPoint(&pixels, const_cast<CQKSliderBar*>(this));
+POINT CQKSliderBar::PointFromScreen(POINT pixels) {
+    Util::YW::ScreenPoint2ClientPoint(&pixels, this);
     return Util::YW::DPI::UnscalePOINT(pixels);
 }
 
@@ -160,29 +162,18 @@ HRESULT CQKSliderBar::HandleMessage(IYWElement* target, tagBaseArg* message, LPA
         return PointFromScreen(Util::YW::DPI::ScalePOINT(pixels));
     };
     switch (message->id) {
-        case YWM_MOUSEMOVE:
-            OnMouseMove(point());
-            break;
-        case YWM_MOUSEENTER:
-            RaiseEvent(SLIDERBAR_MOUSEENTER);
-            break;
-        case YWM_MOUSELEAVE:
-            OnMouseLeave();
-            break;
+        case YWM_MOUSEMOVE: OnMouseMove(point()); break;
+        case YWM_MOUSEENTER: RaiseEvent(SLIDERBAR_MOUSEENTER); break;
+        case YWM_MOUSELEAVE: OnMouseLeave(); break;
         case YWM_MOUSEWHEEL:
             RaiseEvent(SLIDERBAR_WHEEL, {{L"SliderBar_MouseWheel_ZDelta", static_cast<int>(message->arg[2])}});
             break;
         case YWM_LBUTTONDOWN:
             if (FindDot(point()) < 0) StartDrag(point());
             break;
-        case YWM_LBUTTONUP:
-            OnButtonUp(point());
-            break;
-        case YWM_POINTERDRAG:
-            OnPan(*message);
-            break;
-        default:
-            break;
+        case YWM_LBUTTONUP: OnButtonUp(point()); break;
+        case YWM_POINTERDRAG: OnPan(*message); break;
+        default: break;
     }
     return Element::HandleMessage(target, message, a, b, c);
 }
@@ -209,11 +200,12 @@ void CQKSliderBar::OnMouseLeave() {
 void CQKSliderBar::OnButtonUp(POINT point) {
     const int dot = FindDot(point);
     if (dot >= 0) RaiseDotEvent(SLIDERBAR_DOTCLICK, dot);
-    if (m_dragging && IsFromTouch()) ParkCursor();
     EndDrag();
+    if (IsFromTouch()) ParkCursor();
 }
 
 void CQKSliderBar::OnPan(const tagBaseArg& message) {
+    if (!business::GetRemoteConfigBoolean(L"pc_sliderbar_gesturepan_action", true)) return;
     constexpr INT_PTR kBegin = 1, kMove = 2, kEnd = 4;
     POINT pixels{static_cast<LONG>(message.arg[1]), static_cast<LONG>(message.arg[2])};
     Util::YW::DPI::ScalePOINT(pixels);

@@ -110,7 +110,7 @@ private:
     RECT ThumbRect() const;
     RECT DotRect(int dot) const;
     int ProgressAt(POINT point) const;
-    POINT PointFromScreen(POINT pixels) const;
+    POINT PointFromScreen(POINT pixels);
     bool IsOnThumb(POINT point) const;
     int FindDot(POINT point) const;  // -1: none
 

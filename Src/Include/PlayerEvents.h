@@ -2,10 +2,10 @@
 // and advises the sink on the control; events that no sink names are ignored.
 #pragma once
 
+#include "Client/Streamhost/PlayControl.h"
+#include "Client/Viduvade/MediaControl.h"
 #include "Windows/Events.h"
 #include "Windows/Text.h"
-
-enum class CommandId : ULONG;
 
 // The handlers name their arguments for those who override them.
 #pragma GCC diagnostic push
@@ -122,7 +122,7 @@ public:
     static constexpr IID EventIid = "{35DC65E9-0DC6-4C94-A47E-569D9250B3A5}"_guid;
 
     virtual void OnProgress(LONG kind, double position, double total) {}  // seconds
-    virtual void OnMsg(LONG message, bool on) {}                          // only the full-screen message has a value
+    virtual void OnMsg(PlayerMessage message, bool on) {}                 // only PLAYER_FULLSCREEN has a value
     virtual void OnLoading(bool on) {}
     virtual void OnVideoMouseMove() {}
     virtual void OnVideoMouseLeave() {}

@@ -1,6 +1,7 @@
 #include "Src/Orvion/Module.h"
 
 #include "Src/Controls/ColorControl.h"
+#include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Controls/SliderBar.h"
 
 CAtlDllModule& OrvionModule() {
@@ -12,6 +13,8 @@ CAtlDllModule& OrvionModule() {
         {
             OrdinaryClass<CQKSliderBar>({.progId = L"CQKSliderBar.CQKSliderBar.1", .name = L"CQKSliderBar Object"}),
             OrdinaryClass<CYWColorControl>({.progId = L"CYWColorControl.CYWColorControl.1", .name = L"CYWColorControl Object"}),
+            OrdinaryClass<CQKZVPYWContainer>(
+                {.progId = L"CQKZVPYWContainer.CQKZVPYWContainer.1", .name = L"CQKZVPYWContainer Object"}),
         });
     return module;
 }

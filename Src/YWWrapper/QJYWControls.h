@@ -1,9 +1,8 @@
 // The controls of a window, as its classes hold them. What all elements do is in CQJYWElement.
 #pragma once
 
+#include "Client/YW/Listeners.h"
 #include "Src/YWWrapper/QJYWElement.h"
-
-#include <functional>
 
 using CQJYWCheckBox = CQJYWElement<IYWCheckBox>;
 using CQJYWImageStatic = CQJYWElement<IYWImageStatic>;
@@ -17,9 +16,6 @@ using CQJYWSlider = CQJYWElement<IYWSlider>;
 // sets the new state, at once or when the command has been carried out.
 class CQJYWButton : public CQJYWElement<IYWButton> {
 public:
-    CQJYWButton();
-    ~CQJYWButton();  // takes the button out of its window
-
     bool Attach(IYWElement* parent, const wchar_t* name, std::function<void()> onClick = {});
     void Release();
 
@@ -43,8 +39,8 @@ public:
     void SetCheckedImages(const FaceImages& images);
 
 private:
-    class Listener;
-    CComPtr<Listener> m_listener;
+    CYWEventListenerHelper m_events;
+    CYWMessageListenerHelper m_messages;
 };
 
 class CQJYWStatic : public CQJYWElement<IYWStatic> {

@@ -1,6 +1,7 @@
 #include "Src/YWWrapper/QJYWWindow.h"
 
 #include "Client/Fundus/Assert.h"
+#include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 
 // What the framework calls. It outlives the wrapper, which may be deleted in its own handler.
@@ -86,6 +87,20 @@ void CQJYWWindow::Close() {
 
 void CQJYWWindow::ShowWindow(int command) {
     if (const CComPtr<IYWWnd> window = m_pWnd) window->Show(command);
+}
+
+HRESULT CQJYWWindow::DoModal() {
+    const CComPtr<IYWPopupWnd> popup = QueryFor<IYWPopupWnd>(m_pWnd);
+    if (!popup) {
+        QK_FAIL(L"only a popup can be modal");
+        return E_FAIL;
+    }
+    business::SetRunInModalWindow(true);
+    business::SetCommonInfo(L"OnShowModalWindow", L"1");
+    const HRESULT result = popup->DoModal(0);
+    business::SetRunInModalWindow(false);
+    business::SetCommonInfo(L"OnShowModalWindow", L"0");
+    return result;
 }
 
 RECT CQJYWWindow::GetWindowRect() const {

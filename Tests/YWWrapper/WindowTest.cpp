@@ -1,0 +1,178 @@
+#include "Src/YWWrapper/QJYWControls.h"
+#include "Src/YWWrapper/QJYWWindow.h"
+#include "Tests/Desktop.h"
+#include "Windows/Messages.h"
+
+namespace {
+
+constexpr ElementLayout kLayout{
+    .kind = Kind::Popup,
+    .name = L"Sample",
+    .size = {300, 100},
+    .background = {.color = 0xFF2E2E36},
+    .children = {
+        {.kind = Kind::Static, .name = L"title", .anchor = Anchor::TopLeft, .margin = {10, 10, 0, 0}, .text = L"片名"},
+        {.kind = Kind::Button, .name = L"btnClose", .anchor = Anchor::TopRight, .size = {60, 24}, .text = L"关闭"},
+        {.kind = Kind::Button,
+         .name = L"btnLoop",
+         .anchor = Anchor::BottomLeft,
+         .size = {60, 24},
+         .text = L"循环",
+         .toggle = true},
+    }};
+
+enum class Moment { Click, Message, Timer, UserClose, Destroy };
+
+class SampleWindow : public CQJYWWindow {
+public:
+    ~SampleWindow() override { DestroyWindow(); }
+
+    void Create() {
+        ASSERT_TRUE(CreateFromLayout(nullptr, kLayout));
+        title.Attach(m_pWnd, L"title");
+        closeButton.Attach(m_pWnd, L"btnClose", [this] { Tell(Moment::Click); });
+        loopButton.Attach(m_pWnd, L"btnLoop");
+        ListenWindowEvents();
+        SetRect({100, 100, 400, 200});
+        ShowWindow(SW_SHOW);
+        Standin::PumpMessages();
+    }
+
+    CQJYWStatic title;
+    CQJYWButton closeButton, loopButton;
+    std::function<void(Moment)> onMoment = [](Moment) {};
+    bool mayClose = true;
+
+private:
+    // A copy, because it may delete the window.
+    void Tell(Moment moment) {
+        const auto handler = onMoment;
+        handler(moment);
+    }
+
+    bool OnMessage(IYWElement*, const tagBaseArg& message) override {
+        if (message.id == YWM_KEYDOWN) Tell(Moment::Message);
+        return false;
+    }
+    void OnTimer(UINT) override { Tell(Moment::Timer); }
+    bool OnUserClose() override {
+        const bool answer = mayClose;
+        Tell(Moment::UserClose);
+        return answer;
+    }
+    void OnDestroy() override { Tell(Moment::Destroy); }
+};
+
+class WindowWrapperTest : public DesktopTest {
+protected:
+    // Brings the window to each of its handlers.
+    void Provoke(SampleWindow& window, Moment moment) {
+        switch (moment) {
+            case Moment::Click: return Click(L"btnClose");
+            case Moment::Message: return Press(VK_UP);
+            case Moment::Timer: window.SetTimeout(1, 10); return Advance(10);
+            case Moment::UserClose: return window.Close();
+            case Moment::Destroy: return window.DestroyWindow();
+        }
+    }
+    static constexpr Moment kMoments[] = {Moment::Click, Moment::Message, Moment::Timer, Moment::UserClose, Moment::Destroy};
+};
+
+TEST_F(WindowWrapperTest, ItsEventsReachTheirHandlers) {
+    for (const Moment moment : kMoments) {
+        SCOPED_TRACE(static_cast<int>(moment));
+        SampleWindow window;
+        window.Create();
+        std::vector<Moment> seen;
+        window.onMoment = [&](Moment each) { seen.push_back(each); };
+        Provoke(window, moment);
+        std::vector<Moment> expected{moment};
+        if (moment == Moment::UserClose) expected.push_back(Moment::Destroy);
+        EXPECT_EQ(seen, expected);
+        window.onMoment = [](Moment) {};
+    }
+}
+
+TEST_F(WindowWrapperTest, CanBeDeletedInEachOfItsHandlers) {
+    for (const Moment doomed : kMoments) {
+        SCOPED_TRACE(static_cast<int>(doomed));
+        auto window = std::make_unique<SampleWindow>();
+        window->Create();
+        const HWND handle = window->GetHwnd();
+        window->onMoment = [&](Moment moment) {
+            if (moment == doomed) window.reset();
+        };
+        Provoke(*window, doomed);
+        EXPECT_EQ(window, nullptr);
+        EXPECT_FALSE(IsWindow(handle));
+    }
+}
+
+TEST_F(WindowWrapperTest, StaysWhenItRefusesToCloseAndCanBeMadeAgain) {
+    SampleWindow window;
+    window.Create();
+    window.mayClose = false;
+    window.Close();
+    EXPECT_TRUE(window.IsWindowVisible());
+
+    window.mayClose = true;
+    const HWND before = window.GetHwnd();
+    PostMessageW(before, WM_CLOSE, 0, 0);
+    Standin::PumpMessages();
+    EXPECT_FALSE(IsWindow(before));
+    EXPECT_EQ(window.GetHwnd(), nullptr);
+    window.SetTitle(L"");  // harmless without a window
+
+    window.Create();
+    EXPECT_TRUE(window.IsWindowVisible());
+    Click(L"btnClose");
+}
+
+TEST_F(WindowWrapperTest, AToggleButtonWaitsForItsOwner) {
+    SampleWindow window;
+    window.Create();
+    Click(L"btnLoop");
+    EXPECT_FALSE(window.loopButton.GetCheck());
+
+    std::vector<bool> before;
+    window.loopButton.Attach(Find(L"Sample"), L"btnLoop", [&] {
+        before.push_back(window.loopButton.GetCheck());
+        window.loopButton.SetCheck(!before.back());
+    });
+    Click(L"btnLoop");
+    EXPECT_TRUE(window.loopButton.GetCheck());
+    Click(L"btnLoop");
+    EXPECT_FALSE(window.loopButton.GetCheck());
+    EXPECT_EQ(before, (std::vector{false, true}));
+
+    window.loopButton.SetFocus();
+    Press(VK_SPACE);
+    Press(VK_RETURN);
+    EXPECT_EQ(before.size(), 2u) << "the keys belong to the player";
+}
+
+TEST_F(WindowWrapperTest, StandsOverTheMiddleOfItsOwnerOrOfTheWorkArea) {
+    SampleWindow owner, window;
+    owner.Create();
+    owner.SetRect({1000, 200, 1600, 800});
+    window.Create();
+    SetWindowLongW(window.GetHwnd(), GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner.GetHwnd()));
+    CQJYWWindow::CenterWindow(window.GetHwnd());
+    EXPECT_EQ(window.GetWindowRect(), (RECT{1150, 450, 1450, 550}));
+    owner.ShowWindow(SW_HIDE);
+    CQJYWWindow::CenterWindow(window.GetHwnd());
+    EXPECT_EQ(window.GetWindowRect(), (RECT{810, 470, 1110, 570}));
+}
+
+TEST_F(WindowWrapperTest, MissingElementsAreHarmless) {
+    SampleWindow window;
+    window.Create();
+    CQJYWButton button;
+    EXPECT_FALSE(button.Attach(Find(L"Sample"), L"btnUnknown", [] {}));
+    button.SetText(L"text");
+    button.SetHidden(false);
+    EXPECT_TRUE(button.IsHidden());
+    EXPECT_EQ(button.GetRect(), RECT{});
+}
+
+}  // namespace
