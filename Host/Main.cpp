@@ -1,3 +1,4 @@
+#include "Client/Scribo/Log.h"
 #include "Client/YW/Resources.h"
 #include "Host/Gallery.h"
 #include "Host/Screen.h"
@@ -21,12 +22,14 @@ constexpr char kHelp[] = R"(./run                     shows the player; without 
   --after MS              takes the picture that long after the start (1000)
   --size WxH              the size of the desktop (1280x800)
   --scale FACTOR          the scale of the desktop, such as 1.5 (1)
+  --log                   writes the program's log to the error output
 )";
 
 struct Options {
     std::string screenshot;
     bool listMissing = false;
     bool help = false;
+    bool log = false;
     uint32_t after = 1000;
     SIZE size{1280, 800};
     float scale = 1;
@@ -52,6 +55,8 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         };
         if (name == "--help") {
             options.help = true;
+        } else if (name == "--log") {
+            options.log = true;
         } else if (name == "--missing") {
             options.listMissing = true;
         } else if (name == "--screenshot") {
@@ -103,6 +108,7 @@ int ListMissing(const Options& options) {
 }
 
 int Run(const Options& options) {
+    if (options.log) Standin::SetLogReader([](const std::wstring& line) { std::cerr << ToUtf8(line) << '\n'; });
     if (options.listMissing) return ListMissing(options);
     if (!options.screenshot.empty()) return TakePicture(options, options.screenshot);
 

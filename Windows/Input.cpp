@@ -43,19 +43,21 @@ Window* FindChildAt(const Window& parent, POINT point) {
     return nullptr;
 }
 
-// The mouse goes through layered windows where nothing is painted.
-bool IsPaintedAt(const Window& window, POINT point) {
+// The mouse goes through layered windows where they are empty. What is not painted yet counts as full.
+bool IsFullAt(const Window& window, POINT point) {
+    if (!window.HasEx(WS_EX_LAYERED)) return true;
     const RECT rect = ScreenRect(window);
+    const POINT inside{point.x - rect.left, point.y - rect.top};
+    if (PtInRect(&window.invalid, inside)) return true;
     const Standin::PixelBuffer& pixels = window.pixels;
-    const int x = point.x - rect.left, y = point.y - rect.top;
-    return !window.HasEx(WS_EX_LAYERED) || (x < pixels.width && y < pixels.height && pixels.At(x, y) >> 24 != 0);
+    return window.alpha > 0 && inside.x < pixels.width && inside.y < pixels.height && pixels.At(inside.x, inside.y) >> 24 != 0;
 }
 
 Window* FindWindowAt(POINT point, Disabled disabled) {
     for (Window* window : Desktop().children) {
         if (!Covers(*window, point, disabled)) continue;
         if (Window* child = FindChildAt(*window, point)) return child;
-        if (IsPaintedAt(*window, point)) return window;
+        if (IsFullAt(*window, point)) return window;
     }
     return nullptr;
 }
@@ -172,6 +174,8 @@ void SendMouse(UINT message, POINT screenPoint, int wheel, LPARAM extra) {
     if (message == WM_LBUTTONDOWN || message == WM_LBUTTONUP) SetKeyDown(VK_LBUTTON, message == WM_LBUTTONDOWN);
     if (message == WM_RBUTTONDOWN || message == WM_RBUTTONUP) SetKeyDown(VK_RBUTTON, message == WM_RBUTTONDOWN);
 
+    for (const HWND window : GetWindowOrder())
+        if (GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_LAYERED) UpdateWindow(window);
     const HWND target = FindMouseTarget(screenPoint), left = std::exchange(mouseWindow, target);
     if (left != target) CallWindow(left, WM_MOUSELEAVE, 0, 0);
     if (!IsWindow(target)) return;

@@ -339,7 +339,8 @@ TEST_F(Picture, OnlyWhatChangedIsDrawnAgain) {
 TEST_F(Picture, TheMouseGoesThroughWhereALayeredWindowIsEmpty) {
     const HWND back = MakeFilled({.style = kShown}, 0xFF102030);
     const HWND overlay = MakeFilled({.style = kShown, .exStyle = WS_EX_LAYERED}, 0);
-    Standin::ComposeDesktop();
+    EXPECT_EQ(WindowFromPoint({10, 10}), overlay) << "not painted yet";
+    Standin::SendMouse(WM_MOUSEMOVE, {10, 10});
     EXPECT_EQ(WindowFromPoint({10, 10}), back);
     Standin::GetWindowPixels(overlay)->pixels[10 * 100 + 10] = 0x01000000;
     EXPECT_EQ(WindowFromPoint({10, 10}), overlay);
