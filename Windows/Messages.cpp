@@ -250,8 +250,7 @@ int RunLoop(bool modal) {
     while (!loop.ended) {
         // New work waits for the next round, so that a busy program still shows itself.
         const uint64_t time = GetTickCount64();
-        while (!loop.ended && HandleNext(time)) {
-        }
+        for (bool more = true; more && !loop.ended;) more = HandleNext(time);
         if (!loop.ended) WaitForWork();
     }
     return loop.result;
