@@ -1,0 +1,34 @@
+#include "Client/YW/Framework.h"
+#include "Src/Controls/SliderBar.h"
+#include "Windows/Process.h"
+#include "Windows/Standin.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+template <class Function>
+Function* FindExport(const char* name) {
+    return reinterpret_cast<Function*>(GetProcAddress(LoadLibraryW(L"Orvion.dll"), name));
+}
+
+TEST(Module, MakesItsControlsForTheFramework) {
+    const auto canUnload = FindExport<HRESULT()>("DllCanUnloadNow");
+    CComPtr<IQKSliderBar> slider;
+    EXPECT_TRUE(Util::YW::CreateObject(IQKSliderBar::ClassId, IQKSliderBar::Iid, slider.Out()));
+    ASSERT_NE(slider, nullptr);
+    EXPECT_EQ(canUnload(), S_FALSE);
+    slider.Release();
+    EXPECT_EQ(canUnload(), S_OK);
+}
+
+TEST(Module, RegistersItsClasses) {
+    constexpr wchar_t kSlider[] = L"CLSID\\{E1E1BAE8-1B71-4500-91CD-8BD0E62C7277}";
+    HKEY key{};
+    EXPECT_EQ(FindExport<HRESULT()>("DllRegisterServer")(), S_OK);
+    EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, kSlider, 0, KEY_READ, &key), ERROR_SUCCESS);
+    EXPECT_EQ(FindExport<HRESULT()>("DllUnregisterServer")(), S_OK);
+    EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, kSlider, 0, KEY_READ, &key), ERROR_FILE_NOT_FOUND);
+}
+
+}  // namespace
