@@ -88,6 +88,7 @@ void SetLooks(IYWElement& element, const ElementLayout& layout) {
 
 void SetWindow(IYWWnd& window, const ElementLayout& layout) {
     window.SetMinSize(layout.minSize.cx, layout.minSize.cy);
+    window.SetMaxSize(layout.maxSize.cx, layout.maxSize.cy);
     if (layout.transparent) window.SetTransparent(TRUE);
 }
 

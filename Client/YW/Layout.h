@@ -56,6 +56,7 @@ struct ElementLayout {
     POINT position{};
     SIZE size{};
     SIZE minSize{};    // windows
+    SIZE maxSize{};
     SIZE sizeBound{};  // largest size from content
     RECT margin{};
     RECT padding{};

@@ -1,0 +1,53 @@
+// Windows that the client itself describes and its modules fill.
+#include "Client/YW/Framework.h"
+#include "Client/YW/Layout.h"
+
+namespace {
+
+constexpr SIZE kHintSize{360, 180};
+
+constexpr ElementLayout HintButton(const wchar_t* name) {
+    return {.kind = Kind::Button, .name = name, .size = {80, 32}, .margin = {12, 0, 0, 0},
+            .background = {.color = 0xFF4A4A56, .corners = {4, 4}}, .textColors = {0xFFEEEEEE, 0xFFFFFFFF, 0xFFCCCCCC},
+            .cursor = L"hand", .hidden = true};
+}
+
+// clang-format off
+const ElementLayout kHintDialog{
+    .kind = Kind::Popup, .name = L"HintDlg", .size = kHintSize, .minSize = kHintSize, .maxSize = kHintSize,
+    .background = {.color = 0xFF2E2E38, .corners = {8, 8}}, .children = {
+        {.name = L"static_frame", .margin = {20, 20, 20, 60}, .fillParent = true, .children = {
+            {.kind = Kind::ImageStatic, .name = L"imgStatic", .anchor = Anchor::Center, .hidden = true},
+            {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {250, 0},
+             .textColor = 0xFFEEEEEE, .font = {.points = 10.5}, .multiLine = true},
+        }},
+        {.kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .margin = {0, 0, 20, 20}, .orientation = Orientation::Horizontal, .children = {
+            HintButton(L"button1"),
+            HintButton(L"button2"),
+            HintButton(L"button3"),
+        }},
+    },
+};
+// clang-format on
+
+const std::pair<std::wstring_view, const ElementLayout&> kDescriptions[] = {
+    {L"platformxml:ZelvanWnd.xml|HintDlg", kHintDialog},
+};
+
+}  // namespace
+
+namespace Util::YW {
+
+HRESULT RawCreateYWElementByXtml(const wchar_t* reference, IYWElement** element, IYWElement* parent, const wchar_t*, int) {
+    if (!element) return E_POINTER;
+    *element = nullptr;
+    for (const auto& [name, layout] : kDescriptions) {
+        if (!reference || name != reference) continue;
+        zv_meta::yw::UIElement builder(layout);
+        builder.Build(parent);
+        return CComPtr<IYWElement>(builder.GetRoot()).CopyTo(element);
+    }
+    return E_INVALIDARG;
+}
+
+}  // namespace Util::YW
