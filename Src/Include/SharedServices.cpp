@@ -2,6 +2,7 @@
 
 #include "Client/Keyway/Login.h"
 #include "Client/Larder/TaskRunner.h"
+#include "Client/Streamhost/PlugInAdvertising.h"
 
 namespace {
 
@@ -21,6 +22,12 @@ int GetUserNumber(HRESULT (IUserData::*getter)(int*)) {
     int number = 0;
     if (const CComPtr<IUserData>& user = GetSharedSibling<IUserData>()) (user->*getter)(&number);
     return number;
+}
+
+IPlugInAdvertisingMgr* GetPlugInAds() {
+    if (GetConfigInt(L"plug_in_advertising_repair_1", L"control_switch", 0) == 0) return nullptr;
+    const auto getManager = FindExport<GetPlugInAdvertisingMgr>(L"Streamhost.dll", "GetPlugInAdvertisingMgr");
+    return getManager ? getManager() : nullptr;
 }
 
 CComPtr<IUnknown> modelHostObject;
@@ -55,6 +62,16 @@ bool IsUserVip() {
 }
 int GetUserVipLevel() {
     return GetUserNumber(&IUserData::GetVipLevel);
+}
+
+bool IsPlayPosInPlugInAd(int position) {
+    IPlugInAdvertisingMgr* const ads = GetPlugInAds();
+    return ads && ads->IsPositionInAd(position);
+}
+
+int GetPlugInAdOffset(int position) {
+    IPlugInAdvertisingMgr* const ads = GetPlugInAds();
+    return ads ? ads->GetAdOffset(position) : 0;
 }
 
 const CComPtr<IUnknown>& GetModelHostObject() {

@@ -36,6 +36,10 @@ bool IsFamilySubIdentity();
 bool IsUserVip();  // members of a family account count as well
 int GetUserVipLevel();
 
+// Advertisements that are part of the video, by the play position in seconds. 0 unless the client corrects for them.
+bool IsPlayPosInPlugInAd(int position);
+int GetPlugInAdOffset(int position);  // the time to subtract
+
 // The object that the host gave to the model.
 const CComPtr<IUnknown>& GetModelHostObject();
 void SetModelHostObject(IUnknown* object);
