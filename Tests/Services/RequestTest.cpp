@@ -125,7 +125,8 @@ TEST_F(RequestTest, AFailedDownloadLeavesTheOldFileWhole) {
         const rlimit limit{diskSpace, RLIM_INFINITY}, noLimit{RLIM_INFINITY, RLIM_INFINITY};
         setrlimit(RLIMIT_FSIZE, &limit);
         const auto sink = std::make_shared<Helpers::GenericFileStreamReader>(target);
-        const LQ::Response response = Fetch({.url = url, .bodySink = sink, .timeoutMs = 1000, .mostBytes = 1000});
+        const int timeoutMs = error == LQ::Error::TimeOut ? 50 : 60'000;
+        const LQ::Response response = Fetch({.url = url, .bodySink = sink, .timeoutMs = timeoutMs, .mostBytes = 1000});
         sink->Close(false);
         setrlimit(RLIMIT_FSIZE, &noLimit);
         EXPECT_EQ(response.error, error) << url;
