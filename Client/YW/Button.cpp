@@ -97,9 +97,8 @@ const std::wstring& ButtonElement::GetCaption() const {
 }
 
 HRESULT ButtonElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
-    const CComPtr<IUnknown> self = static_cast<IYWButton*>(this);
-    const bool isForThis = target == static_cast<IYWElement*>(this);
-    if (message->id == YWM_KEYDOWN && isForThis && (message->arg[0] == VK_SPACE || message->arg[0] == VK_RETURN)) {
+    const bool isOwn = target == static_cast<IYWElement*>(this);
+    if (message->id == YWM_KEYDOWN && isOwn && (message->arg[0] == VK_SPACE || message->arg[0] == VK_RETURN)) {
         *reinterpret_cast<BOOL*>(a) = TRUE;
         Send(YWM_CLICK);
         return S_OK;

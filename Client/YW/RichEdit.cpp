@@ -37,12 +37,14 @@ std::wstring ToPlainLine(std::wstring_view text) {
 }
 
 // Characters of one kind that stand together are a word.
-int KindOf(wchar_t character) {
-    if (character == L' ' || character == 0x3000) return 0;
-    if (character == kObjectCharacter) return 1;
+enum CharacterKind { kSpace, kObject, kLetter, kSign };
+
+CharacterKind KindOf(wchar_t character) {
+    if (character == L' ' || character == 0x3000) return kSpace;
+    if (character == kObjectCharacter) return kObject;
     const bool isLetter =
         character > 127 || (character >= L'0' && character <= L'9') || ((character | 0x20) >= L'a' && (character | 0x20) <= L'z');
-    return isLetter ? 2 : 3;
+    return isLetter ? kLetter : kSign;
 }
 
 bool IsTypingKey(int key) {
@@ -248,7 +250,7 @@ void RichEditElement::Paint(Painter& painter) {
 void RichEditElement::ShowCaret() {
     const float scale = Util::YW::DPI::GetDPIScale();
     const std::vector<int> edges = MeasureEdges();
-    const int width = static_cast<int>(Width(ContentArea()) * scale) - GetCaretWidth();
+    const int width = std::max(static_cast<int>(Width(ContentArea()) * scale) - GetCaretWidth(), 0);
     m_scroll = std::clamp(m_scroll, std::max(edges[m_caret] - width, 0), edges[m_caret]);
     m_scroll = std::min(m_scroll, std::max(edges.back() - width, 0));
     if (m_focused) m_timers.SetInterval(kBlinkTimer, kBlinkMilliseconds);
@@ -277,11 +279,13 @@ void RichEditElement::MoveCaret(size_t place, bool select) {
     ShowCaret();
 }
 
-size_t RichEditElement::FindPlace(const tagBaseArg& point) const {
+size_t RichEditElement::FindPlace(const tagBaseArg& point, Nearest nearest) const {
     const int x = static_cast<int>((PointFrom(point).x - ContentArea().left) * Util::YW::DPI::GetDPIScale()) + m_scroll;
     const std::vector<int> edges = MeasureEdges();
     size_t place = 0;
-    while (place + 1 < edges.size() && x > (edges[place] + edges[place + 1]) / 2) ++place;
+    while (place + 1 < edges.size() &&
+           x >= (nearest == Nearest::Edge ? (edges[place] + edges[place + 1] + 1) / 2 : edges[place + 1]))
+        ++place;
     return place;
 }
 
@@ -291,13 +295,15 @@ HRESULT RichEditElement::HandleMessage(IYWElement* target, tagBaseArg* message, 
     switch (message->id) {
         case YWM_LBUTTONDOWN:
             SetFocus();
-            MoveCaret(FindPlace(*message), GetKeyState(VK_SHIFT) < 0);
+            m_wordTaken = false;
+            MoveCaret(FindPlace(*message, Nearest::Edge), GetKeyState(VK_SHIFT) < 0);
             break;
         case YWM_MOUSEMOVE:
-            if (IsPressed()) MoveCaret(FindPlace(*message), true);
+            if (IsPressed() && !m_wordTaken) MoveCaret(FindPlace(*message, Nearest::Edge), true);
             break;
         case YWM_LBUTTONDBLCLK: {
-            const Range word = GetWord(FindPlace(*message));
+            const Range word = GetWord(FindPlace(*message, Nearest::Character));
+            m_wordTaken = true;
             m_anchor = word.from;
             MoveCaret(word.to, true);
             break;
@@ -334,8 +340,18 @@ bool RichEditElement::HandleKey(int key) {
     const bool shift = GetKeyState(VK_SHIFT) < 0, control = GetKeyState(VK_CONTROL) < 0;
     const Range selection = GetSelection();
     const size_t end = m_content.text.size();
-    const auto before = [&](size_t place) { return place == 0 ? 0 : control ? GetWord(place - 1).from : place - 1; };
-    const auto behind = [&](size_t place) { return place == end ? end : control ? GetWord(place).to : place + 1; };
+    const auto isSpace = [&](size_t place) { return KindOf(m_content.text[place]) == kSpace; };
+    const auto before = [&](size_t place) {
+        if (place == 0 || !control) return place - (place > 0);
+        while (place > 1 && isSpace(place - 1)) --place;
+        return GetWord(place - 1).from;
+    };
+    const auto behind = [&](size_t place) {
+        if (place == end || !control) return place + (place < end);
+        place = GetWord(place).to;
+        while (place < end && isSpace(place)) ++place;
+        return place;
+    };
     const bool leavesSelection = !selection.IsEmpty() && !shift;
 
     switch (key) {

@@ -69,14 +69,16 @@ private:
     // Pixels: where each character begins, and the end.
     std::vector<int> MeasureEdges() const;
     SIZE MeasureObject(const REOBJECT& object) const;
-    size_t FindPlace(const tagBaseArg& point) const;
+    enum class Nearest { Edge, Character };
+    size_t FindPlace(const tagBaseArg& point, Nearest nearest) const;
     void ShowCaret();
 
     Content m_content;
     size_t m_caret = 0, m_anchor = 0;  // the text between them is selected
     std::vector<Moment> m_undo, m_redo;
     bool m_editing = false;
-    bool m_typing = false;  // the last change was a typed character; more of them belong to it
+    bool m_wordTaken = false;  // by a double click; a shaking hand does not lose it
+    bool m_typing = false;     // the last change was a typed character; more of them belong to it
 
     int m_scroll = 0;  // pixels
     bool m_focused = false;

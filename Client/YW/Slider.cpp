@@ -106,6 +106,11 @@ LONG SliderElement::PlaceFrom(const tagBaseArg& point) const {
     return IsVertical() ? Size().cy - PointFrom(point).y : PointFrom(point).x;
 }
 
+// A place serves for several values; the thumb keeps its own until it really moves.
+void SliderElement::MoveThumb(LONG place) {
+    if (place != PlaceOf(m_pos)) MoveByUser(ValueAt(place));
+}
+
 void SliderElement::MoveByUser(int value) {
     const int before = m_pos;
     SetPos(value);
@@ -119,11 +124,11 @@ HRESULT SliderElement::HandleMessage(IYWElement* target, tagBaseArg* message, LP
         case YWM_LBUTTONDOWN: {
             const RECT thumb = GetThumbRect();
             m_grip = PtInRect(&thumb, PointFrom(*message)) ? PlaceFrom(*message) - PlaceOf(m_pos) : 0;
-            MoveByUser(ValueAt(PlaceFrom(*message) - m_grip));
+            MoveThumb(PlaceFrom(*message) - m_grip);
             break;
         }
         case YWM_MOUSEMOVE:
-            if (IsPressed()) MoveByUser(ValueAt(PlaceFrom(*message) - m_grip));
+            if (IsPressed()) MoveThumb(PlaceFrom(*message) - m_grip);
             break;
         case YWM_MOUSEWHEEL: way = static_cast<int>(message->arg[2]) * step / 120; break;
         case YWM_KEYDOWN:

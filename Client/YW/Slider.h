@@ -33,6 +33,7 @@ private:
     LONG PlaceOf(int value) const;
     int ValueAt(LONG place) const;
     LONG PlaceFrom(const tagBaseArg& point) const;
+    void MoveThumb(LONG place);
     void MoveByUser(int value);
 
     int m_min = 0, m_max = 100, m_pos = 0, m_filled = 0;

@@ -62,6 +62,19 @@ TEST_F(RichEditTest, TypesSelectsAndTakesBack) {
     EXPECT_EQ(Text(), L",世界,世界");
 }
 
+TEST_F(RichEditTest, WordsAreTakenWhole) {
+    Type(L"one two three");
+    Control(VK_LEFT);
+    Control(VK_LEFT);
+    Control(VK_BACK);
+    EXPECT_EQ(Text(), L"two three");
+    Control(VK_DELETE);
+    EXPECT_EQ(Text(), L"three");
+    DoubleClick(POINT{12, 22});
+    Type(L"好");
+    EXPECT_EQ(Text(), L"好");
+}
+
 TEST_F(RichEditTest, TextWithCodesBecomesObjects) {
     struct {
         const wchar_t *text, *shown;
