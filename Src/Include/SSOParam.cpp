@@ -125,7 +125,8 @@ void Read(const CString& value, int32_t& field) {
 
 void Read(const CString& value, uint32_t& field) {
     const int64_t number = TextToInt64(value);
-    field = std::abs(number) > UINT32_MAX ? UINT32_MAX : static_cast<uint32_t>(number);
+    const bool fits = number <= int64_t{UINT32_MAX} && number >= -int64_t{UINT32_MAX};
+    field = fits ? static_cast<uint32_t>(number) : UINT32_MAX;
 }
 
 // A text that is one number as a whole, else 0.

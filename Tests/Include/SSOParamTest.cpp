@@ -59,7 +59,7 @@ TEST(SSOParam, KeepsDefaultsForBrokenTexts) {
         {L"zelvan://sso/", {}},
         {L"zelvan://sso/&&==&=&vid=&cid=%&pid", {.openType = OpenType::Cover, .cid = L"%"}},
         {L"zelvan://sso/cachesso=true&trailer=01&stoplast= 1&activeHome=&tips=&showsetting=", {.activeHome = false}},
-        {L"zelvan://sso/xjuin=99999999999&login=99999999999&command=x&audio=-99999999999",
+        {L"zelvan://sso/xjuin=99999999999&login=-9223372036854775808&command=x&audio=-99999999999",
          {.audio = INT32_MIN, .login = UINT32_MAX}},
         {L"vid=abc&cid=abc&start=10", {.start = 10}},
     });
