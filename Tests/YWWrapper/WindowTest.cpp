@@ -1,4 +1,5 @@
 #include "Src/YWWrapper/QJYWControls.h"
+#include "Src/YWWrapper/QJYWFrame.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 #include "Tests/Desktop.h"
 #include "Windows/Messages.h"
@@ -162,6 +163,33 @@ TEST_F(WindowWrapperTest, StandsOverTheMiddleOfItsOwnerOrOfTheWorkArea) {
     owner.ShowWindow(SW_HIDE);
     CQJYWWindow::CenterWindow(window.GetHwnd());
     EXPECT_EQ(window.GetWindowRect(), (RECT{810, 470, 1110, 570}));
+}
+
+TEST_F(WindowWrapperTest, RunsModallyUntilItIsGone) {
+    auto window = std::make_unique<SampleWindow>();
+    window->Create();
+    window->onMoment = [&](Moment moment) {
+        if (moment == Moment::Click) window.reset();
+    };
+    Standin::PostTask([&] { Click(L"btnClose"); });
+    EXPECT_EQ(window->DoModal(), S_OK);
+    EXPECT_EQ(window, nullptr);
+}
+
+TEST_F(WindowWrapperTest, FramesThatTheLayoutBuiltOutliveTheirWrapper) {
+    constexpr ElementLayout kRow{.name = L"row"};
+    SampleWindow window;
+    window.Create();
+    {
+        CQJYWFrame own, bound;
+        ASSERT_TRUE(own.CreateFromLayout(Find(L"Sample"), kRow));
+        own.SetRect({10, 20, 60, 50});
+        EXPECT_EQ(RectOf(L"row"), (RECT{110, 120, 160, 150}));
+        EXPECT_TRUE(own.IsVisible());
+        EXPECT_TRUE(bound.Attach(Find(L"Sample"), L"title"));
+    }
+    EXPECT_EQ(Find(L"row"), nullptr);
+    EXPECT_NE(Find(L"title"), nullptr);
 }
 
 TEST_F(WindowWrapperTest, MissingElementsAreHarmless) {
