@@ -1,5 +1,10 @@
 #include "Host/Gallery.h"
 
+#include "Client/YW/Layout.h"
+#include "Windows/ComObject.h"
+#include "Windows/Desktop.h"
+#include "Windows/Messages.h"
+
 namespace {
 
 constexpr DWORD kBar = 0xFF373742, kPanel = 0xFF26262B, kText = 0xFFEEEEEE, kFaint = 0xFF999999, kAccent = 0xFFFF5C38;
@@ -9,8 +14,6 @@ constexpr ElementLayout TitleButton(const wchar_t* name, const wchar_t* style) {
     return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter, .margin = {0, 0, 4, 0}, .padding = {8, 8, 8, 8},
             .style = style, .cursor = L"hand"};
 }
-
-}  // namespace
 
 // clang-format off
 const ElementLayout kGallery{
@@ -68,6 +71,7 @@ const ElementLayout kGallery{
                 }},
                 {.kind = Kind::Static, .name = L"BrightnessCaption", .margin = {0, 0, 0, 8}, .text = L"亮度", .textColor = kText, .font = {.points = 9}},
                 {.kind = Kind::Slider, .name = L"Brightness", .size = {220, 20}, .margin = {0, 0, 0, 16}, .style = L"BrightnessSliderHorizen", .cursor = L"hand"},
+                {.kind = Kind::RichEdit, .name = L"Comment", .size = {220, 60}, .margin = {0, 0, 0, 16}, .padding = {8, 0, 8, 0}, .background = {.color = kBar}},
                 {.kind = Kind::Button, .name = L"Apply", .size = {220, 36}, .style = L"buttonYesNew", .text = L"确定", .cursor = L"hand"},
             }},
 
@@ -80,3 +84,57 @@ const ElementLayout kGallery{
     },
 };
 // clang-format on
+
+// A button of the title bar.
+class WindowButton final : public IUnknownImpl<IYWEventListener> {
+public:
+    WindowButton(HWND window, UINT message, WPARAM command) : m_window(window), m_message(message), m_command(command) {}
+
+    HRESULT OnEvent(LONG, IUnknown*, IQKData*) override {
+        const bool restores = m_command == SC_MAXIMIZE && IsZoomed(m_window);
+        PostMessageW(m_window, m_message, restores ? SC_RESTORE : m_command, 0);
+        return S_OK;
+    }
+
+private:
+    const HWND m_window;
+    const UINT m_message;
+    const WPARAM m_command;
+};
+
+constexpr struct {
+    const wchar_t* name;
+    UINT message;
+    WPARAM command;
+} kWindowButtons[] = {
+    {L"Minimize", WM_SYSCOMMAND, SC_MINIMIZE},
+    {L"Maximize", WM_SYSCOMMAND, SC_MAXIMIZE},
+    {L"Close", WM_CLOSE, 0},
+};
+
+}  // namespace
+
+void ShowGallery() {
+    zv_meta::yw::UIElement builder(kGallery);
+    builder.Build(nullptr);
+    IYWElement* const window = builder.GetRoot();
+    HWND handle{};
+    window->GetHwnd(&handle);
+
+    for (const auto& [name, message, command] : kWindowButtons) {
+        CComPtr<IYWElement> button;
+        window->FindChild(name, &button);
+        const auto listener = MakeCounted<WindowButton>(handle, message, command);
+        button->AddEventListener(YWE_CLICK, listener);
+        button->AddEventListener(YWE_TOGGLE, listener);
+    }
+    CComPtr<IYWElement> speeds;
+    window->FindChild(L"Speeds", &speeds);
+    QueryFor<IYWRadioGroup>(speeds)->SelectByName(L"1.0X");
+
+    RECT rect, screen;
+    GetWindowRect(handle, &rect);
+    GetWindowRect(GetDesktopWindow(), &screen);
+    SetWindowPos(handle, nullptr, (Width(screen) - Width(rect)) / 2, (Height(screen) - Height(rect)) / 2, 0, 0, SWP_NOSIZE);
+    window->Show(SW_SHOW);
+}

@@ -78,12 +78,6 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
     return options;
 }
 
-void ShowGallery() {
-    zv_meta::yw::UIElement builder(kGallery);
-    builder.Build(nullptr);
-    if (builder.GetRoot()) builder.GetRoot()->Show(SW_SHOW);
-}
-
 // Runs the player on the stopped clock, where a second takes no time.
 void RunUnseen(const Options& options) {
     const RECT area{0, 0, options.size.cx, options.size.cy};

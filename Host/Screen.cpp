@@ -87,8 +87,21 @@ void Screen::Wait(uint32_t ms) {
     SDL_Event event;
     const int limit = static_cast<int>(std::min<uint32_t>(ms, INT32_MAX));
     for (int more = SDL_WaitEventTimeout(&event, limit); more; more = SDL_PollEvent(&event)) Handle(event);
+    FollowWindows();
     // Every loop asks here before it sleeps, so the ones of modal windows end too.
     if (m_closed) Standin::QuitMessageLoop(0);
+}
+
+// There is no task bar: the real window is minimised with the last one of the desktop, and closed with it.
+void Screen::FollowWindows() {
+    const std::vector<HWND> windows = Standin::GetWindowOrder();
+    const auto minimized = std::ranges::count_if(windows, IsIconic);
+    const bool open = std::ranges::count_if(windows, IsWindowVisible) > minimized;
+    if (!std::exchange(m_open, open) || open) return;
+    if (minimized)
+        SDL_MinimizeWindow(m_window);
+    else
+        m_closed = true;
 }
 
 void Screen::Show() {
@@ -145,6 +158,10 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event) {
 void Screen::HandleWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: FitDesktop(); break;
+        case SDL_WINDOWEVENT_RESTORED:
+            for (const HWND window : Standin::GetWindowOrder())
+                if (IsIconic(window)) ShowWindow(window, SW_RESTORE);
+            break;
         case SDL_WINDOWEVENT_EXPOSED: SDL_UpdateWindowSurface(m_window); break;
         case SDL_WINDOWEVENT_LEAVE: Standin::SendMouse(WM_MOUSEMOVE, {-1, -1}); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: Standin::SetApplicationActive(true); break;

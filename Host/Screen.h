@@ -21,6 +21,7 @@ private:
 
     void Wait(uint32_t ms);
     void Show();
+    void FollowWindows();
     void Handle(const SDL_Event& event);
     void HandleButton(const SDL_MouseButtonEvent& event);
     void HandleKey(const SDL_KeyboardEvent& event);
@@ -31,5 +32,6 @@ private:
     const float m_scale;
     std::map<HCURSOR, SDL_Cursor*> m_cursors;  // SDL frees them at its end
     std::vector<std::wstring> m_dropped;
+    bool m_open = false;  // whether a window of the desktop can be seen
     bool m_closed = false;
 };
