@@ -3,6 +3,7 @@
 #include "Host/Gallery.h"
 #include "Host/Screen.h"
 #include "Windows/Desktop.h"
+#include "Windows/Graphics.h"
 #include "Windows/Standin.h"
 #include "Windows/Text.h"
 
@@ -45,6 +46,13 @@ Number ReadNumber(const std::string& option, std::string_view text, Number least
     return number;
 }
 
+SIZE ReadSize(const std::string& option, const std::string& text) {
+    const size_t cross = text.find('x');
+    if (cross == text.npos) throw std::invalid_argument(option + " is written like 1280x800");
+    const std::string_view width(text.data(), cross), height(text.data() + cross + 1);
+    return {ReadNumber<LONG>(option, width, 300, 8192), ReadNumber<LONG>(option, height, 160, 8192)};
+}
+
 Options ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
@@ -66,11 +74,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         } else if (name == "--scale") {
             options.scale = ReadNumber(name, value(), 0.5f, 4.0f);
         } else if (name == "--size") {
-            const std::string& size = value();
-            const size_t cross = size.find('x');
-            const std::string_view width = std::string_view(size).substr(0, cross);
-            const std::string_view height = cross == size.npos ? "" : std::string_view(size).substr(cross + 1);
-            options.size = {ReadNumber<LONG>(name, width, 300, 8192), ReadNumber<LONG>(name, height, 160, 8192)};
+            options.size = ReadSize(name, value());
         } else {
             throw std::invalid_argument("unknown option " + name + "; ./run --help lists them");
         }
@@ -102,6 +106,7 @@ int ListMissing(const Options& options) {
 }
 
 int Run(const Options& options) {
+    if (!IsFontInstalled()) std::cerr << "There is no font for Chinese texts; please install fonts-noto-cjk\n";
     if (options.log) Standin::SetLogReader([](const std::wstring& line) { std::cerr << ToUtf8(line) << '\n'; });
     if (options.listMissing) return ListMissing(options);
     if (!options.screenshot.empty()) return TakePicture(options, options.screenshot);

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr char kFace[] = "Noto Sans CJK SC";
+
 struct ReleaseObject {
     void operator()(void* object) const { g_object_unref(object); }
 };
@@ -66,7 +68,7 @@ private:
         PangoLayout* layout = lines.layout.get();
 
         PangoFontDescription* font = pango_font_description_new();
-        pango_font_description_set_family_static(font, "Noto Sans CJK SC");
+        pango_font_description_set_family_static(font, kFace);
         pango_font_description_set_absolute_size(font, shape.pixels * PANGO_SCALE);
         pango_font_description_set_weight(font, static_cast<PangoWeight>(shape.weight));
         pango_font_description_set_style(font, shape.italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
@@ -224,6 +226,8 @@ void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF
     cairo_restore(context);
     cairo_surface_destroy(surface);
 }
+
+bool IsFontInstalled() { return pango_font_map_get_family(pango_cairo_font_map_get_default(), kFace); }
 
 void DropFontCaches() {
     textCache.reset();

@@ -62,6 +62,8 @@ void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radi
 // untouched.
 void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha = 1);
 
+// Without our face texts show as boxes.
+bool IsFontInstalled();
 // Frees what fonts and texts keep ready. A program under a leak check calls it at its end; no text is drawn after it.
 void DropFontCaches();
 
