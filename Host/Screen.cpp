@@ -64,6 +64,7 @@ std::unique_ptr<Screen> Screen::Open(SIZE size, float scale) {
 
 Screen::Screen(SDL_Window* window, float scale) : m_window(window), m_scale(scale) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // the picture is ready; a renderer would only cost time
     SDL_StartTextInput();
     FitDesktop();
     for (const auto& [id, shape] : kCursors) m_cursors[LoadCursorW(nullptr, id)] = SDL_CreateSystemCursor(shape);
