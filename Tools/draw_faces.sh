@@ -38,6 +38,7 @@ ctrlbar_btn/btn_send_barrage_normal  btn_send_barrage_hover:hover btn_send_barra
 ctrlbar_btn/bg_dangmu_normal       bg_dangmu_hover:hover bg_dangmu_click:pressed
 ctrlbar_btn/dot_normal             dot_hover:light dot_active:checked
 ctrlbar_btn/btn_home_normal        btn_home_hover:hover btn_home_click:pressed
+ctrlbar_btn/btn_home_normal        btn_home_simple_normal:light btn_home_simple_hover:hover btn_home_simple_click:pressed
 ctrlbar_btn/bg_backhome_normal     bg_backhome_hover:hover bg_backhome_click:pressed
 ctrlbar_btn/refresh_normal         refresh_hover:hover refresh_click:pressed
 ctrlbar_btn/give_coupon_normal     give_coupon_hover:hover give_coupon_click:pressed
