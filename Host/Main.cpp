@@ -15,21 +15,9 @@
 
 namespace {
 
-constexpr char kHelp[] = R"(./run                     shows the player; without a display it takes a picture instead
-./run --screenshot FILE   writes what the desktop shows as a PNG, without a display
-./run --missing           lists the pictures that the shown windows ask for and nobody drew
-./run --benchmark         measures speed and compares it with the goals
-
-  --after MS              takes the picture that long after the start (1000)
-  --size WxH              the size of the desktop (1280x800)
-  --scale FACTOR          the scale of the desktop, such as 1.5 (1)
-  --log                   writes the program's log to the error output
-)";
-
 struct Options {
     std::string screenshot;
     bool listMissing = false;
-    bool help = false;
     bool log = false;
     uint32_t after = 1000;
     SIZE size{1280, 800};
@@ -61,9 +49,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
             if (++argument == arguments.end()) throw std::invalid_argument(name + " needs a value");
             return *argument;
         };
-        if (name == "--help") {
-            options.help = true;
-        } else if (name == "--log") {
+        if (name == "--log") {
             options.log = true;
         } else if (name == "--missing") {
             options.listMissing = true;
@@ -125,10 +111,7 @@ int Run(const Options& options) {
 
 int main(int count, char** arguments) {
     try {
-        const Options options = ReadOptions({arguments + 1, arguments + count});
-        if (!options.help) return Run(options);
-        std::cout << kHelp;
-        return 0;
+        return Run(ReadOptions({arguments + 1, arguments + count}));
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << '\n';
         return 2;

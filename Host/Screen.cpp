@@ -35,12 +35,6 @@ int KeyFromSdl(SDL_Keycode key) {
     return row == std::end(kKeys) ? 0 : row->second;
 }
 
-POINT MousePosition() {
-    POINT point;
-    SDL_GetMouseState(&point.x, &point.y);
-    return point;
-}
-
 void Wake() {
     SDL_Event event{.type = SDL_USEREVENT};
     SDL_PushEvent(&event);
@@ -75,6 +69,14 @@ Screen::~Screen() {
     Standin::SetLoopHost({});
     SDL_DestroyWindow(m_window);
     SDL_Quit();
+}
+
+// Also while another program drags files over the window.
+POINT Screen::MousePosition() const {
+    POINT mouse, corner;
+    SDL_GetGlobalMouseState(&mouse.x, &mouse.y);
+    SDL_GetWindowPosition(m_window, &corner.x, &corner.y);
+    return {mouse.x - corner.x, mouse.y - corner.y};
 }
 
 void Screen::FitDesktop() {

@@ -27,6 +27,7 @@ private:
     void HandleKey(const SDL_KeyboardEvent& event);
     void HandleWindow(const SDL_WindowEvent& event);
     void FitDesktop();
+    POINT MousePosition() const;
 
     SDL_Window* const m_window;
     const float m_scale;
