@@ -4,6 +4,8 @@
 #include <cairo.h>
 #include <webp/encode.h>
 
+#include <thread>
+
 namespace {
 
 constexpr int kWidth = 48, kHeight = 32;
@@ -133,4 +135,18 @@ TEST(Pictures, HugePicturesAreRefused) {
         EXPECT_FALSE(Decode(file, &picture));
         EXPECT_FALSE(ReadPictureSize(file.data(), file.size(), 1, &size));
     }
+}
+
+TEST(Pictures, WorkersDecodeAtTheSameTime) {
+    const std::string withText =
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="48" height="32"><text y="20">弹幕</text></svg>)";
+    const std::string files[] = {EncodePng(), EncodeJpeg({kWidth, kHeight, Pixels(0)}, 100), EncodeWebP(), withText};
+    std::vector<std::thread> workers;
+    for (int worker = 0; worker < 4; ++worker) {
+        workers.emplace_back([&] {
+            Picture picture;
+            for (const std::string& file : files) EXPECT_TRUE(Decode(file, &picture));
+        });
+    }
+    for (std::thread& worker : workers) worker.join();
 }
