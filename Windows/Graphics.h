@@ -15,7 +15,7 @@ using cairo_t = struct _cairo;
 
 struct FontSpec {
     std::wstring face{};  // every face becomes our Chinese one
-    float pixels = 12;  // points x 96 / 72 x scale
+    float pixels = 12;    // points x 96 / 72 x scale
     int weight = 400;
     bool italic = false;
     bool operator==(const FontSpec&) const = default;
