@@ -19,6 +19,7 @@ public:
     // Calls every sink in order, with the arguments in natural order. Answers the last result, S_OK without sinks.
     HRESULT FireEvent(DISPID id, std::initializer_list<CComVariant> arguments = {});
     size_t GetSinkCount() const;
+    REFIID GetEventIid() const { return m_eventIid; }
 
 private:
     IID m_eventIid;

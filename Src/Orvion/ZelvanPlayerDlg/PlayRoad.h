@@ -7,11 +7,9 @@
 
 class CZelvanPlayerDlg;
 
-enum class OpenKind { None = 0, Live = 1, Video = 8, Programme = 9, LocalFile = 10 };
-
 // What plays, as the request named it and the video's information corrected it.
 struct PlayProgram {
-    OpenKind kind = OpenKind::None;
+    OpenType kind = OpenType::None;
     CString programId;  // a live's pid, else the vid
     CString cid, sid;
     CString definition, topicId, localFile;

@@ -1,0 +1,193 @@
+#include "Client/Viduvade/MediaControl.h"
+
+#include "Client/Corva/Corva.h"
+#include "Client/SharedObject.h"
+#include "Client/Streamhost/PlayControl.h"
+#include "Client/Viduvade/PlayEngine.h"
+#include "Windows/Desktop.h"
+#include "Windows/Messages.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr LONG kVolumeStep = 5, kSeekStep = 10;
+
+class MediaControl : public virtual ICtrl, public virtual IConnectionPointContainer {
+public:
+    explicit MediaControl(PlayEngine& engine = PlayEngine::Main()) : m_engine(engine) {}
+    virtual ~MediaControl() = default;
+
+    HRESULT QueryInterface(REFIID iid, void** out) override {
+        return FindInterface<ICtrl, IConnectionPointContainer>(this, iid, out);
+    }
+    // The client's libraries share it until the process ends.
+    ULONG AddRef() override { return ++m_references; }
+    ULONG Release() override { return --m_references; }
+
+    HRESULT FindConnectionPoint(REFIID eventIid, IConnectionPoint** out) override {
+        return m_engine.MediaEvents().GetEventIid() == eventIid ? CComPtr<IConnectionPoint>(&m_engine.MediaEvents()).CopyTo(out)
+                                                                : CONNECT_E_NOCONNECTION;
+    }
+    HRESULT EnumConnectionPoints(IEnumConnectionPoints**) override { return E_NOTIMPL; }
+
+    HRESULT ConnectPlayCtrl(IPlayerCtrl*) override { return S_OK; }  // the engine drives both
+    HRESULT StartUp() override {
+        m_engine.ReportCommands();
+        return S_OK;
+    }
+
+    LONG ExecuteCommand(CommandId command) override { return m_engine.Execute(command); }
+    bool QueryCommandState(CommandId command, CommandState* state) override {
+        const CommandState* found = m_engine.FindCommand(command);
+        if (!found) return false;
+        if (state) *state = *found;
+        return true;
+    }
+
+    LONG ForwardMessage(UINT message, WPARAM wParam, LPARAM lParam) override {
+        if (message == WM_MOUSEWHEEL) {
+            const POINT point{static_cast<SHORT>(lParam), static_cast<SHORT>(lParam >> 16)};
+            HWND video{};
+            if (const auto player = CreateSibling<IPlayerCtrl>()) player->GetHwnd(&video);
+            if (!video || WindowFromPoint(point) != video) return 1;
+            m_engine.SetVolume(m_engine.volume + (static_cast<SHORT>(wParam >> 16) > 0 ? kVolumeStep : -kVolumeStep));
+            return 0;
+        }
+        if (message != WM_KEYDOWN) return 1;
+        switch (wParam) {
+            case VK_SPACE: return m_engine.Execute(CommandId::PlayPause);
+            case VK_ESCAPE: return m_engine.fullScreen ? m_engine.Execute(CommandId::LeaveFullScreen) : 1;
+            case VK_RETURN: return m_engine.Execute(CommandId::FullScreen);
+            case VK_LEFT: return SeekBy(-kSeekStep);
+            case VK_RIGHT: return SeekBy(kSeekStep);
+            case VK_UP: m_engine.SetVolume(m_engine.volume + kVolumeStep); return 0;
+            case VK_DOWN: m_engine.SetVolume(m_engine.volume - kVolumeStep); return 0;
+            default: return 1;
+        }
+    }
+
+    HRESULT SetLaunchText(const wchar_t* text) override {
+        m_engine.launchText = text ? text : L"";
+        return S_OK;
+    }
+    HRESULT GetLaunchText(BSTR* text) override { return GiveText(m_engine.launchText.c_str(), text); }
+    HRESULT GetPlayType(LONG* type) override { return GiveValue<LONG>(m_engine.GetPlayType(), type); }
+    HRESULT GetPlayStatus(LONG* status) override { return GiveValue(static_cast<LONG>(m_engine.GetState()), status); }
+    HRESULT GetCid(BSTR* cid) override { return GiveId(&Standin::VideoRecord::cid, cid); }
+    HRESULT GetVid(BSTR* vid) override { return GiveId(&Standin::VideoRecord::vid, vid); }
+    HRESULT GetPid(BSTR* pid) override { return GiveId(&Standin::VideoRecord::pid, pid); }
+    HRESULT GetKloopInfo(BSTR* text, LONG* kind, LONG* positionSeconds) override {
+        if (text) GiveText(L"", text);
+        if (kind) *kind = 0;
+        if (positionSeconds) *positionSeconds = static_cast<LONG>(m_engine.GetPosition());
+        return S_OK;
+    }
+
+    HRESULT GetDuration(double* seconds) override {
+        return GiveValue<double>(m_engine.GetVideo() ? m_engine.GetVideo()->duration : 0, seconds);
+    }
+    HRESULT GetCurrentPlayTime(LONG* milliseconds) override {
+        return GiveValue(static_cast<LONG>(m_engine.GetPosition() * 1000), milliseconds);
+    }
+    HRESULT Seek(double percent) override {
+        if (const Standin::VideoRecord* video = m_engine.GetVideo()) m_engine.Seek(percent * video->duration / 100);
+        return S_OK;
+    }
+    HRESULT SetDragState(LONG state) override {
+        state ? m_engine.BeginDrag() : m_engine.EndDrag();
+        return S_OK;
+    }
+
+    HRESULT GetVolume(LONG* volume) override { return GiveValue(m_engine.volume, volume); }
+    HRESULT SetVolume(LONG volume) override {
+        m_engine.SetVolume(volume);
+        return S_OK;
+    }
+    HRESULT GetDefinition(LONG* enhancement, BSTR* name) override {
+        if (enhancement) *enhancement = m_engine.enhancement;
+        return name ? GiveText(m_engine.definition.c_str(), name) : S_OK;
+    }
+    HRESULT SetDefinition(const wchar_t* name, LONG enhancement, LONG) override {
+        m_engine.SetDefinition(name ? name : L"", enhancement);
+        return S_OK;
+    }
+    HRESULT QueryVideoType(const wchar_t* firstId, const wchar_t* secondId) override {
+        Standin::PostTask([this, first = CString(firstId), second = CString(secondId)] {
+            m_engine.FireMedia(43, {first.GetString(), second.GetString(), LONG{0}});
+        });
+        return S_OK;
+    }
+
+    HRESULT IsFullScreen(VARIANT_BOOL* on) override { return GiveValue(m_engine.fullScreen ? VARIANT_TRUE : VARIANT_FALSE, on); }
+    HRESULT RequestBars(LONG request) override {
+        m_engine.RequestBars(request);
+        return S_OK;
+    }
+    HRESULT NotifyMouseActivity() override {
+        constexpr uint64_t kOnceMs = 1000;
+        const uint64_t now = GetTickCount64();
+        if ((m_engine.fullScreen || GetMiniModeGStatus()) && (!m_lastActivity || now - *m_lastActivity >= kOnceMs)) {
+            m_lastActivity = now;
+            m_engine.RequestBars(3);
+        }
+        return S_OK;
+    }
+    HRESULT SetBarHeights(LONG top, LONG bottom) override {
+        Standin::Record(L"SetBarHeights", {top, bottom});
+        return S_OK;
+    }
+    HRESULT SetPopupState(const wchar_t* name, LONG value) override {
+        Standin::Record(L"SetPopupState", {name, value});
+        return S_OK;
+    }
+    HRESULT GetTipsBlocked(LONG* blocked) override { return GiveValue(Standin::GetAnswer(L"GetTipsBlocked", LONG{0}), blocked); }
+    HRESULT GetForceWebFlag(LONG* flag) override { return GiveValue(Standin::GetAnswer(L"GetForceWebFlag", LONG{0}), flag); }
+    HRESULT HidePicture(BOOL hide) override {
+        m_engine.pictureHidden = hide;
+        return S_OK;
+    }
+    HRESULT ShowTip(LONG type, const wchar_t* text, const VARIANT& first, const VARIANT& second) override {
+        m_engine.FireMedia(27, {type, text, CComVariant(first), CComVariant(second)});
+        return S_OK;
+    }
+
+private:
+    HRESULT GiveId(std::wstring Standin::VideoRecord::*id, BSTR* out) {
+        const Standin::VideoRecord* video = m_engine.GetVideo();
+        return GiveText(video ? (video->*id).c_str() : L"", out);
+    }
+    LONG SeekBy(LONG seconds) {
+        if (m_engine.GetState() == PlayEngine::State::Stopped) return 1;
+        m_engine.Seek(m_engine.GetPosition() + seconds);
+        return 0;
+    }
+
+    PlayEngine& m_engine;
+    std::optional<uint64_t> m_lastActivity;
+    ULONG m_references = 1;
+};
+
+class MovieTheaterControl final : public MediaControl, public virtual IMovieTheaterCtrl {
+public:
+    MovieTheaterControl() : MediaControl(PlayEngine::MovieTheater()) {}
+    HRESULT QueryInterface(REFIID iid, void** out) override {
+        return iid == IMovieTheaterCtrl::Iid ? FindInterface<IMovieTheaterCtrl>(this, iid, out) : MediaControl::QueryInterface(iid, out);
+    }
+};
+
+template <class Control>
+HRESULT GiveControl(REFIID iid, void** out) {
+    static Control control;
+    return control.QueryInterface(iid, out);
+}
+
+const bool registered = (Standin::RegisterModule(ICtrl::Library, {},
+                                                 {{ICtrl::ClassId, GiveControl<MediaControl>},
+                                                  {IMovieTheaterCtrl::ClassId, GiveControl<MovieTheaterControl>}}),
+                         true);
+
+}  // namespace
+
+CComPtr<ICtrl> ZV_GetMainMediaCtrl() { return CreateSibling<ICtrl>(); }
+CComPtr<IMovieTheaterCtrl> ZV_GetMovieTheaterMediaCtrl() { return CreateSibling<IMovieTheaterCtrl>(); }
