@@ -24,7 +24,7 @@ struct Log : CCtrlEvent, CPlayerEvent {
         if (command == CommandId::TitleText) title = text.Str();
     }
     void OnLoading(bool on) override { Add(on ? L"loading" : L"loaded"); }
-    void OnMsg(LONG message, bool) override {
+    void OnMsg(PlayerMessage message, bool) override {
         if (message != PLAYER_LOADINGADOVER) Add(FormatText(L"%d", message));
         m_quiet = message == PLAYER_LOADINGADOVER ? false : m_quiet;
     }
