@@ -21,6 +21,7 @@ public:
     IYWElement* GetToolbarRoot() const;
 
     void SetTitleLogoState(int state);
+    void SetTailLogo(const CString& pictureUrl, float ratio);  // beside the title; width to height
     void ShowSingleWndModeTips(bool show);
 
     void SetMaxBtnCheck(bool checked);

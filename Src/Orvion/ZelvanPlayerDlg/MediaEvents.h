@@ -8,26 +8,44 @@ class CZelvanPlayerDlg;
 
 class MediaEvents final : public CCtrlEvent {
 public:
-    explicit MediaEvents(CZelvanPlayerDlg& player);
-    ~MediaEvents();
+    explicit MediaEvents(CZelvanPlayerDlg& player) : m_player(player) {}
 
     const CComPtr<ICtrl>& GetMediaCtrl();  // advises the events when it gets hold of it
-    bool IsHeld() const { return m_mediaCtrl != nullptr; }
     const CString& GetTitle() const { return m_title; }
     bool IsFullScreenView() const { return m_fullScreenView; }
     bool IsAdPlaying() const { return m_adPlaying; }
-    void OnNewPlay();
-    void OnUserClose();
-    void OnWindowDestroyed();
-
-    // Invites the user to log in for a better definition, or falls back to one that he may see.
-    void CheckLoginFormatTip(int mode);
+    void SetLoginTipReady(bool ready);  // an advertisement at the start would cover the tip
     bool IsMiniModeJumpToPendant();
 
+    void OnNewPlay() { m_login = {}; }
+    void OnUserClose() { m_adPlaying = false; }
+    void OnWindowDestroyed();
+
 private:
+    void OnTextChanged(CommandId command, const CString& text) override;
+    void OnCommandExecuted(CommandId command, LONG value) override;
+    void OnControlBarState(ULONG request) override;
+    void OnViewStateChanged(bool fullScreen) override;
+    void OnZelvanPlayerStartPlaySession(const CString& playGuid) override;
+    void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override;
+    void OnZelvanPlayerGetVInfo() override;
+    void OnAdBegin(LONG adType) override;
+    void OnAdEnd(LONG adType) override;
+    void OnGetKloopInfo() override;
+    void OnVideoTypeResult(const CString& firstId, const CString& secondId, LONG type) override;
+    void OnDownloadSpeed(const CString& kiloBytesPerSecond) override;
+
+    void CheckLoginFormatTip(int mode);
+    void ApplyLoginFormatPolicy(int mode);
+    bool MayLoginUnlock(int mode) const;
+
     CZelvanPlayerDlg& m_player;
     CComPtr<ICtrl> m_mediaCtrl;
     CString m_title;
-    bool m_fullScreenView = false;
-    bool m_adPlaying = false;
+    bool m_fullScreenView = false, m_adPlaying = false;
+
+    // Logging in may unlock the best definition. The tip that says so comes once for each play, when all is known.
+    struct {
+        bool hasType = false, hasKloop = false, isReady = false, isShown = false;
+    } m_login;
 };

@@ -18,29 +18,38 @@ struct PlayProgram {
 
 class PlayRoad {
 public:
-    explicit PlayRoad(CZelvanPlayerDlg& player);
-    ~PlayRoad();
+    explicit PlayRoad(CZelvanPlayerDlg& player) : m_player(player) {}
 
     void PlayVideo(const wchar_t* command);
+    bool PlayFile(const wchar_t* path, const wchar_t* extra = L"");  // false: not a file that can be played
+    void OpenLocalFile();                                            // asks the user for one
     void InitCorePlayer();
-    HRESULT OpenSSO(const CString& text);  // 1: nobody answers it
-    void OpenLocalFile();                  // asks the user for one
-    bool PlayFile(const wchar_t* path, const wchar_t* extra = L"");
 
     PlayProgram& Program() { return m_program; }
     const CComPtr<IPlayerCtrl>& GetPlayCtrl() const { return m_playCtrl; }
-    IQKZVPYWContainer* GetContainer() const { return m_container; }
-    int GetRequestCount() const { return m_requestCount; }
+    CQKZVPYWContainer* GetContainer() const { return m_container; }
+    int GetRequestCount() const { return m_requestCount; }  // names the request for the detail page
     void UpdateBarModesForKind();
+
     void OnVideoReady() { m_reopenedAfterClose = false; }
-    void OnUserClose();      // the next request opens the player anew
+    void OnUserClose();        // the next request opens the player anew
     void OnWindowDestroyed();  // lets go of the play control
 
 private:
+    HRESULT CreatePlayCtrl();
+    CString MakeLocalCommand(const CString& command) const;
+    void PrepareNewPlay();
+    void StopIfOtherProgram(const SSOParam& request);
+    void TakeProgram(const SSOParam& request);
+    bool EnterRequestedMiniMode(const SSOParam& request);
+    CString RewritePlayStatistic(const CString& command) const;
+
     CZelvanPlayerDlg& m_player;
     PlayProgram m_program;
     CComPtr<IPlayerCtrl> m_playCtrl;
-    CComPtr<IQKZVPYWContainer> m_container;
+    CComPtr<CQKZVPYWContainer> m_container;
     int m_requestCount = 0;
-    bool m_reopenedAfterClose = true;
+    bool m_programChanged = false;
+    bool m_firstSpeedSent = false;
+    bool m_reopenedAfterClose = true, m_showHomeOnClose = true;
 };
