@@ -116,7 +116,7 @@ bool PlayRoad::EnterRequestedMiniMode(const SSOParam& request) {
     if (IsRectEmpty(&rect)) return false;
     Util::YW::DPI::UnscaleRECT(rect);
     if (m_player.IsMiniMode()) m_player.SetRect(rect);
-    else m_player.Modes().SetMiniMode(&rect, nullptr, false);
+    else m_player.Modes().SetMiniMode(&rect);
     return true;
 }
 

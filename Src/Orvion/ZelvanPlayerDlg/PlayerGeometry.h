@@ -10,21 +10,21 @@ public:
     explicit PlayerGeometry(CZelvanPlayerDlg& player) : m_player(player) {}
 
     void Relayout();
+    // In a normal window the bars are part of it, else they float over the video. Delayed, a floating bar comes a moment
+    // later, when the window has taken its place.
     void ShowControlBars(bool show, bool delayed = false);
     void UpdateRightPanelFrame(bool show);  // the docked panel; stays hidden in full screen and mini mode
     void ToggleRightPanel();
 
-    // The size and place of a maximised window whose border hangs outside the work area.
+    // A maximised window hangs over the work area with its border.
     bool IsNearlyMaximized() const;
     bool IsNearlyMaximizedState() const { return m_nearlyMaximized; }
     void SetNearlyMaximizedState(bool on) { m_nearlyMaximized = on; }
 
-    // Windows that float over the video follow it.
-    void PlaceSatellites();
+    void PlaceSatellites();  // windows that float over the video follow it
     void UpdateTipsPosition(bool aboveBar);
 
 private:
     CZelvanPlayerDlg& m_player;
     bool m_nearlyMaximized = false;
-    int m_tipsBottomOffset = 0;
 };

@@ -3,22 +3,39 @@
 
 #include "Client/YW/Interfaces.h"
 
+#include <optional>
+
 class CZelvanPlayerDlg;
 
 class WindowMessages {
 public:
     explicit WindowMessages(CZelvanPlayerDlg& player) : m_player(player) {}
 
-    void BindElements();
     bool OnMessage(IYWElement* source, const tagBaseArg& message);
     bool PreMessage(IYWElement* source, const tagBaseArg& message);
-    void UpdateBarBackgrounds();
+    void UpdateBarBackgrounds();  // see-through over the video
 
-    // How a restore finds back after full screen and minimising.
+    // A window that was maximised before full screen finds back to its normal place when it is restored.
     void OnFullScreen();
-    bool IsMaximizedByCommand() const;
-    void ResetRestoreState();
+    bool IsMaximizedByCommand() const { return m_restore == Restore::Maximized; }
+    void ResetRestoreState() { m_restore = Restore::None; }
 
 private:
+    enum class Restore { None, Maximized, ToNormalPlace, ToNormalPlaceLater };
+
+    bool OnFrameCommand(UINT command);
+    bool OnSystemCommand(UINT command);
+    void OnMouseMove(POINT point);
+    void OnSized(bool minimized);
+    void OnMoved();
+    void OnShown(bool shown);
+    void OnActivated(bool active);
+    void Minimize();
+    bool PausesWhenMinimized();
+
     CZelvanPlayerDlg& m_player;
+    POINT m_lastMouse;
+    Restore m_restore = Restore::None;
+    std::optional<RECT> m_normalPlace;  // pixels
+    bool m_pausedByMinimize = false;
 };
