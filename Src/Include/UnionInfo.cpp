@@ -103,39 +103,41 @@ CUnionInfoDownloader::CUnionInfoDownloader(std::function<void(const UnionInfo&)>
 
 bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<CString>& ids, const CString& url,
                                              std::vector<UnionInfoField> fields) {
+    ++m_download;
     if (!ids.empty() && business::GetRemoteConfigBoolean(L"pc_new_union_431_pb_request", true)) return RequestFromPlugin(ids);
 
-    const auto finish = [this, alive = std::weak_ptr(m_alive), fields = std::move(fields)](const LQ::Response& response) {
+    const std::string address = ToUtf8(url.Str());
+    LogInfo(L"Begin id={},url={}", m_download, UtilLQ::Network::GetLoggedUrl(address));
+    const auto finish = [this, alive = std::weak_ptr(m_alive), download = m_download,
+                         fields = std::move(fields)](const LQ::Response& response) {
         // The parsing is done here; only the user-interface thread may touch the downloader.
-        zv_async::PostTask([=, this, id = response.taskId, nodes = ParseUnionInfo(response.body, fields)] {
-            if (!alive.expired()) Finish(id, nodes);
+        zv_async::PostTask([=, this, nodes = ParseUnionInfo(response.body, fields)] {
+            if (!alive.expired()) Finish(download, nodes);
         });
     };
-    m_requestId = UtilLQ::Network::BeginRequest({.url = ToUtf8(url.Str()), .mostBytes = 1 << 24},
-                                                UtilLQ::Network::CompletionThread::Library, finish)
-                      .GetTaskId();
-    LogInfo(L"Begin id={},url={}", m_requestId, UtilLQ::Network::GetLoggedUrl(ToUtf8(url.Str())));
-    return m_requestId > 0;
+    const UtilLQ::Network::LQUrlTaskVisitor request =
+        UtilLQ::Network::BeginRequest({.url = address, .mostBytes = 1 << 24}, UtilLQ::Network::CompletionThread::Library, finish);
+    return request.GetTaskId() > 0;
 }
 
 bool CUnionInfoDownloader::RequestFromPlugin(const std::vector<CString>& ids) {
     const auto create = FindExport<CreateUnionInfoRequest>(L"LQDataPlugin.dll", "CreateLQUnionExtraDataFillUnionInfoRequest");
-    auto request = create ? create([this](int id, int, const UnionInfo& nodes) { Finish(id, nodes); }) : nullptr;
+    const auto finish = [this, download = m_download](int, int, const UnionInfo& nodes) { Finish(download, nodes); };
+    auto request = create ? create(finish) : nullptr;
     if (!request) {
         LogInfo(L"no union information request");
         return false;
     }
     m_pluginRequest = std::move(request);
-    m_requestId = m_pluginRequest->RequestByCids(ids);
-    return m_requestId > 0;
+    return m_pluginRequest->RequestByCids(ids) > 0;
 }
 
-void CUnionInfoDownloader::Finish(int requestId, const UnionInfo& nodes) {
-    if (requestId != m_requestId) {
-        LogInfo(L"taskid={} ignore", requestId);
+void CUnionInfoDownloader::Finish(int download, const UnionInfo& nodes) {
+    if (download != m_download) {
+        LogInfo(L"id={} ignore", download);
         return;
     }
-    LogInfo(L"Finish id={}, nodes={}", requestId, nodes.size());
+    LogInfo(L"Finish id={}, nodes={}", download, nodes.size());
     m_finished(nodes);
 }
 

@@ -25,11 +25,11 @@ public:
 
 private:
     bool RequestFromPlugin(const std::vector<CString>& ids);
-    void Finish(int requestId, const UnionInfo& nodes);
+    void Finish(int download, const UnionInfo& nodes);
 
     std::function<void(const UnionInfo&)> m_finished;
     std::unique_ptr<IUnionInfoRequest> m_pluginRequest;
-    int m_requestId = 0;
+    int m_download = 0;  // number of the latest
     std::shared_ptr<bool> m_alive = std::make_shared<bool>();
 };
 
