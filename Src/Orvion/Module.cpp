@@ -3,6 +3,7 @@
 #include "Src/Controls/ColorControl.h"
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Controls/SliderBar.h"
+#include "Src/Orvion/OrvionModel.h"
 
 CAtlDllModule& OrvionModule() {
     // Custom controls come first.
@@ -15,6 +16,7 @@ CAtlDllModule& OrvionModule() {
             OrdinaryClass<CYWColorControl>({.progId = L"CYWColorControl.CYWColorControl.1", .name = L"CYWColorControl Object"}),
             OrdinaryClass<CQKZVPYWContainer>(
                 {.progId = L"CQKZVPYWContainer.CQKZVPYWContainer.1", .name = L"CQKZVPYWContainer Object"}),
+            SingletonClass<COrvionModel>({.progId = L"Orvion.OrvionModel.1", .name = L"OrvionModel Class", .className = L"Orvion Class", .typeLibrary = L"{}"}),
         });
     return module;
 }

@@ -31,7 +31,6 @@ public:
 
     // Tips stand above the bottom bar; call it when the bar comes or goes.
     virtual void UpdateTipsPosition(bool aboveBar) = 0;
-    virtual void DropBottomBarHover() = 0;
 
 protected:
     ~IPlayerWindow() = default;

@@ -2,15 +2,17 @@
 #pragma once
 
 #include "Client/Nexa/NotificationHub.h"
+#include "Windows/ComObject.h"
 
 class CZelvanPlayerDlg;
 
-class HubNotifications {
+class HubNotifications final : public IUnknownImpl<IObserver> {
 public:
     explicit HubNotifications(CZelvanPlayerDlg& player);
-    ~HubNotifications();  // leaves the hub
+    ~HubNotifications() override;  // leaves the hub
 
 private:
-    class Observer;
-    CComPtr<Observer> m_observer;
+    HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL flag) override;
+
+    CZelvanPlayerDlg& m_player;
 };

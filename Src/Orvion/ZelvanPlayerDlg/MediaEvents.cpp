@@ -69,7 +69,7 @@ void MediaEvents::OnViewStateChanged(bool fullScreen) {
 
 void MediaEvents::OnZelvanPlayerStartPlaySession(const CString& playGuid) { m_player.State().OnStartPlaySession(playGuid); }
 
-void MediaEvents::OnZelvanPlayerGetLiveDetailInfo(const CString& pid) {
+void MediaEvents::ShowLiveCorner(const CString& pid) {
     const auto detail = QueryLiveDetail(pid);
     if (detail && !detail->cornerPicture.IsEmpty()) m_player.TopBar().SetTailLogo(detail->cornerPicture, detail->cornerRatio);
 }

@@ -16,6 +16,7 @@ public:
     bool IsAdPlaying() const { return m_adPlaying; }
     void SetLoginTipReady(bool ready);  // an advertisement at the start would cover the tip
     bool IsMiniModeJumpToPendant();
+    void ShowLiveCorner(const CString& pid);  // the live's picture beside the title
 
     void OnNewPlay() { m_login = {}; }
     void OnUserClose() { m_adPlaying = false; }
@@ -27,7 +28,7 @@ private:
     void OnControlBarState(ULONG request) override;
     void OnViewStateChanged(bool fullScreen) override;
     void OnZelvanPlayerStartPlaySession(const CString& playGuid) override;
-    void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override;
+    void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override { ShowLiveCorner(pid); }
     void OnZelvanPlayerGetVInfo() override;
     void OnAdBegin(LONG adType) override;
     void OnAdEnd(LONG adType) override;

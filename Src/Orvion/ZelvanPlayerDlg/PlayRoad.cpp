@@ -14,10 +14,9 @@
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
+#include "Windows/Messages.h"
 
 namespace {
-
-constexpr UINT kCoveredCheckMs = 5000;
 
 CString GetValue(const CString& text, const wchar_t* key) {
     CString value;
@@ -165,9 +164,17 @@ void PlayRoad::TakeProgram(const SSOParam& request) {
                  .topicId = isLocal ? CString() : request.topId,
                  .localFile = isLocal ? request.localFile : CString(),
                  .format = request.openType == OpenType::Video ? request.vformat : 0};
-    if (!isLocal) ++m_requestCount;
+    if (!isLocal) {
+        ++m_requestCount;
+        m_requestTime = GetTickCount();
+    }
     m_player.BottomBar().SetOnlineVideoMode(!isLocal);
     UpdateBarModesForKind();
+}
+
+std::optional<DWORD> PlayRoad::GetTimeSinceRequest(const CString& request) const {
+    if (request != FormatText(L"%d", m_requestCount).c_str()) return std::nullopt;
+    return GetTickCount() - m_requestTime;
 }
 
 void PlayRoad::UpdateBarModesForKind() {

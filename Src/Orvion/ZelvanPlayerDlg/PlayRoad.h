@@ -5,6 +5,8 @@
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Include/SSOParam.h"
 
+#include <optional>
+
 class CZelvanPlayerDlg;
 
 // What plays, as the request named it and the video's information corrected it.
@@ -28,7 +30,8 @@ public:
     PlayProgram& Program() { return m_program; }
     const CComPtr<IPlayerCtrl>& GetPlayCtrl() const { return m_playCtrl; }
     CQKZVPYWContainer* GetContainer() const { return m_container; }
-    int GetRequestCount() const { return m_requestCount; }  // names the request for the detail page
+    // The present request's time in milliseconds; nothing when the detail page was loaded for another one.
+    std::optional<DWORD> GetTimeSinceRequest(const CString& request) const;
     void UpdateBarModesForKind();
 
     void OnVideoReady() { m_reopenedAfterClose = false; }
@@ -48,7 +51,8 @@ private:
     PlayProgram m_program;
     CComPtr<IPlayerCtrl> m_playCtrl;
     CComPtr<CQKZVPYWContainer> m_container;
-    int m_requestCount = 0;
+    int m_requestCount = 0;  // names the request for the detail page
+    DWORD m_requestTime = 0;
     bool m_programChanged = false;
     bool m_firstSpeedSent = false;
     bool m_reopenedAfterClose = true, m_showHomeOnClose = true;

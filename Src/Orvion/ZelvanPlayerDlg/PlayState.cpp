@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kLoadingFrames = 45;
-constexpr UINT kLoadingFrameMs = 20, kStoppedMs = 500, kSizeEventMs = 100, kHideBarsMs = 3000;
+constexpr UINT kLoadingFrameMs = 20, kStoppedMs = 500, kSizeEventMs = 100;
 constexpr LONG kProgressKind = 2, kLeastRendererHeight = 246;
 
 }  // namespace
@@ -68,7 +68,6 @@ void PlayState::OnMsg(PlayerMessage message, bool on) {
             break;
         case PLAYER_CLICKED:
             SetActiveWindow(m_player.GetHwnd());
-            m_player.DropBottomBarHover();
             OnVideoMouseMove();
             break;
         case PLAYER_VIDEOREADY: OnVideoReady(); break;

@@ -9,7 +9,7 @@ constexpr FaceColors kWhiteText{0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF};
 constexpr ElementLayout kPlayerLayout{
     .kind = Kind::Window, .name = L"ZelvanPlayerDlg", .size = {300, 160}, .minSize = {300, 160}, .style = L"ZelvanThickFrameWindow",
     .children = {
-        {.name = L"PlayerDlgWrapper", .margin = {6, 6, 6, 6}, .fillParent = true, .children = {
+        {.name = L"PlayerDlgWrapper", .fillParent = true, .children = {
             {.kind = Kind::DockPanel, .name = L"MainContainer", .fillParent = true, .hidden = true, .children = {
                 {.name = L"TopCtrlContainer", .dock = Dock::Top, .size = {1000, 40}, .background = {.color = 0xFF373742}},
                 {.name = L"RightPanelWrapper", .dock = Dock::Right, .size = {300, 0}, .background = {.color = 0xFF26262B}, .children = {

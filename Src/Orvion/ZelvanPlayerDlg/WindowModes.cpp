@@ -46,6 +46,12 @@ RECT WindowModes::GetDefaultNormalRect() const {
     return base::ResizeRect(area, kNormalSizes[std::size(kNormalSizes) - 1]);
 }
 
+RECT WindowModes::GetNormalRect() const {
+    const RECT rect = m_normalRect.value_or(GetDefaultNormalRect());
+    if (HasRoom(SizeOf(rect), kNormalMinSize)) return rect;
+    return base::ResizeRect(rect, {std::max(Width(rect), kNormalMinSize.cx), std::max(Height(rect), kNormalMinSize.cy)});
+}
+
 void WindowModes::RememberRect() {
     if (m_player.IsFullScreen() || IsIconic(m_player.GetHwnd())) return;
     (m_miniMode ? m_miniRect : m_normalRect) = m_player.GetRect();
@@ -92,10 +98,7 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
     ApplyMiniMode(false);
     m_player.Messages().UpdateBarBackgrounds();
     if (!byUserClose) {
-        RECT rect = m_normalRect.value_or(GetDefaultNormalRect());
-        if (!HasRoom(SizeOf(rect), kNormalMinSize))
-            rect = base::ResizeRect(rect, {std::max(Width(rect), kNormalMinSize.cx), std::max(Height(rect), kNormalMinSize.cy)});
-        m_player.SetRect(rect);
+        m_player.SetRect(GetNormalRect());
         m_player.Geometry().ShowControlBars(true);
         m_player.Geometry().UpdateRightPanelFrame(true);
         ReportClickExposure(L"player", L"", L"", L"player_normalmode", kExposureEvent, L"");

@@ -24,7 +24,7 @@ public:
     void ExitFullWindow();
     void SetWindowStyle(bool fullScreen);
 
-    RECT GetDefaultNormalRect() const;  // layout units
+    RECT GetNormalRect() const;  // layout units; outside of mini mode and full screen
     void RememberRect();                // the user has moved or sized the window
 
     bool IsTopMost() const { return m_topMost; }
@@ -38,6 +38,7 @@ private:
     void LeaveFullScreen();
     void ApplyMiniMode(bool on);
     void UpdateHiddenState();
+    RECT GetDefaultNormalRect() const;
 
     CZelvanPlayerDlg& m_player;
     bool m_miniMode = false, m_wasMini = false;

@@ -4,7 +4,7 @@
 // and the hub report, the window's modes and geometry, closing. The parts know the window, and each other through it.
 #pragma once
 
-#include "Client/Nexa/NotificationHub.h"
+#include "Client/Sevenfeat/Taskbar.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
@@ -28,10 +28,10 @@ class PlayerGeometry;
 class WindowMessages;
 class PlayerClosing;
 
-// What the window tells the model, which tells the host.
+// What the window tells the model, which tells the host. The host may end the player inside.
 class ZelvanPlayerCallback {
 public:
-    virtual void NotifyShowHome(bool show) = 0;
+    virtual void NotifyShowHome(bool closed) = 0;
     virtual void NotifyObject(IUnknown* object) = 0;
 
 protected:
@@ -47,7 +47,7 @@ struct PlayerFrames {
     CQJYWButton goHome, localVideoList;  // on the end panel
 };
 
-class CZelvanPlayerDlg final : public CQJYWWindow, public IPlayerWindow, public std::enable_shared_from_this<CZelvanPlayerDlg> {
+class CZelvanPlayerDlg final : public CQJYWWindow, public IPlayerWindow {
 public:
     CZelvanPlayerDlg();
     ~CZelvanPlayerDlg() override;
@@ -63,6 +63,9 @@ public:
     void SetCallback(ZelvanPlayerCallback* callback) { m_callback = callback; }
     ZelvanPlayerCallback* GetCallback() const { return m_callback; }
     void Close() override;
+    // Keys and the wheel control the play, unless the user types a text. Answers whether the message was taken.
+    bool TakeMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    void HoldPlayback(bool hold);
 
     // IPlayerWindow
     HWND GetHwnd() const override { return m_hWnd; }
@@ -73,8 +76,8 @@ public:
     bool IsMiniMode() const override;
     bool IsNearlyMaximizedState() const override;
     bool IsExiting() const override;
-    bool IsRightPanelFrameShown() const override;
-    SIZE GetRightPanelSize() const override;
+    bool IsRightPanelFrameShown() const override { return !m_frames.rightPanel.IsHidden(); }
+    SIZE GetRightPanelSize() const override { return m_frames.rightPanel.GetSize(); }
     bool IsCursorOverControlBars(bool bottomOnly) const override;
     void SetMiniMode() override;
     void ExitMiniMode() override;
@@ -84,7 +87,6 @@ public:
     void GoHome() override;
     void MoveBy(LONG dx, LONG dy) override;
     void UpdateTipsPosition(bool aboveBar) override;
-    void DropBottomBarHover() override;
 
     // For its parts.
     PlayRoad& Road() { return *m_road; }
@@ -98,9 +100,8 @@ public:
     PlayerFrames& Frames() { return m_frames; }
     CCtrlWndTopController& TopBar() { return m_topBar; }
     CCtrlWndBottomController& BottomBar() { return m_bottomBar; }
-    const CComPtr<ICtrl>& GetMediaCtrl();       // takes it, and its events, once there is one
-    const CComPtr<IPlayerCtrl>& GetPlayCtrl();  // null until the first play or the host makes it
-    INotificationHub* GetNotifyHub();
+    const CComPtr<ICtrl>& GetMediaCtrl();             // takes it, and its events, once there is one
+    const CComPtr<IPlayerCtrl>& GetPlayCtrl() const;  // null until the first play or the host makes it
     ISettings* GetSettings();
     IMainModuleService* GetMainModuleService();
     IWindowCoordinator* GetWindowCoordinator();
@@ -108,6 +109,7 @@ public:
     void Notify(const wchar_t* name, const wchar_t* value = L"");  // through the hub
     void StopPlay();
     void RedrawPlayer();
+    void StartSizeReport();  // reports the window's size unless it changes again
 
 protected:
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
@@ -118,26 +120,30 @@ protected:
 
 private:
     void BindFrames();
-    void ShowAtFirst();
+    void PublishWindow(bool on);
+    void PlaceOnScreen();
+    bool HasKeyboard() const;
+    void HideIdleBars();
+    void ReportSize() const;
+    void CheckCovered();
 
     ZelvanPlayerCallback* m_callback = nullptr;
     PlayerFrames m_frames;
-    CComPtr<INotificationHub> m_hub;
-    CComPtr<ISettings> m_settings;
-    CComPtr<IMainModuleService> m_mainModule;
-    CComPtr<IWindowCoordinator> m_coordinator;
-    CComPtr<ILiveMedia> m_liveMedia;
     CCtrlWndTopController m_topBar;
     CCtrlWndBottomController m_bottomBar;
     std::unique_ptr<PlayRoad> m_road;
     std::unique_ptr<PlayState> m_state;
     std::unique_ptr<MediaEvents> m_media;
-    std::unique_ptr<HubNotifications> m_notifications;
     std::unique_ptr<WindowModes> m_modes;
     std::unique_ptr<PlayerGeometry> m_geometry;
     std::unique_ptr<WindowMessages> m_messages;
     std::unique_ptr<PlayerClosing> m_closing;
+    std::unique_ptr<HubNotifications> m_notifications;
 
     bool m_miniModeOnShow = false;
-    std::optional<RECT> m_miniRect;  // layout units
+    std::optional<RECT> m_miniRect;     // layout units
+    std::optional<LONG> m_resumeToken;  // while the host holds the play
+    SIZE m_reportedSize;                // pixels
+    int m_coveredSeconds = 0;
+    CComPtr<ITaskbar> m_taskbar;
 };
