@@ -2,6 +2,8 @@
 #pragma once
 
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
+#include "Src/Orvion/CtrlBar/OrvionCtrlFrame.h"
+#include "Src/Orvion/CtrlBar/SliderBarProgressWnd.h"
 
 class CCtrlWndBottomController final : public CCtrlWndController {
 public:
@@ -12,26 +14,25 @@ public:
     void Destroy();
 
     void Relayout() override;
-    SIZE GetBarSize() const override;
-
-    void ShowBar(bool show);                  // the floating bar; a shown one hides again by itself
-    void RestartAutoHideTimer();
-    void ShowSliderBarProgressWnd(bool show);  // the thin progress line of a player without bars
+    void ShowSliderBarProgressWnd(bool show);  // the seek slider over the video's lower edge, in a normal window
     bool IsBarShown() const;
-    bool IsMouseOnBarControl() const;
-    bool IsAnyPopupVisible() const;
-    void HideAllPopups();
-    IYWElement* GetRootFrame() const;
+    bool IsMouseOnBarControl() const { return m_frame.IsMouseOnBarControl(); }
+    bool IsAnyPopupVisible() const { return m_frame.IsAnyPopupVisible(); }
+    void HideAllPopups() { m_frame.HideAllPopups(); }
+    // The tip that invites the user to log in for a better definition comes with its window.
+    void ShowFormatTips() {}
+    void HideFormatTips() {}
+    IYWElement* GetRootFrame() const { return m_frame.GetRootFrame(); }
 
-    void SetOnlineVideoMode(bool online);  // false: a local file
-    void SetVideoSize(LONG width, LONG height);
-    void SetHiddenState(bool hidden);
-    void OnUserClose();
+    void SetOnlineVideoMode(bool online) { m_frame.SetOnlineVideoMode(online); }  // false: a local file
+    void SetVideoSize(LONG width, LONG height) { m_frame.SetVideoSize({width, height}); }
 
-    // The tip that invites the user to log in for a better definition.
-    void ShowFormatTips();
-    void HideFormatTips();
-    void ResetFormatTips();
-    void UpdateFormatTipsPosition();
-    void SetFormat1080pFreeAfterLogin(bool free);
+private:
+    void OnBarMoved(IYWWnd* host) override;
+    bool HasOpenPopup() const override { return IsAnyPopupVisible(); }
+    void OnBarShown(bool shown) override;
+    void OnCommandEnabledChanged(CommandId command, bool enabled) override;
+
+    COrvionCtrlFrame m_frame;
+    CSliderBarProgressWnd m_progressWindow;
 };

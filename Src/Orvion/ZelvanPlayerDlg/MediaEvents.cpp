@@ -142,9 +142,7 @@ void MediaEvents::CheckLoginFormatTip(int mode) {
 // A user who may not see the present definition gets his favourite one, or the best that is free.
 void MediaEvents::ApplyLoginFormatPolicy(int mode) {
     if (!m_mediaCtrl) return;
-    const bool unlocks = MayLoginUnlock(mode);
-    m_player.BottomBar().SetFormat1080pFreeAfterLogin(unlocks);
-    if (unlocks || !business::CheckAllowLoginPlayVideoFormat() || VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_VOD || IsUserVip()) return;
+    if (MayLoginUnlock(mode) || !business::CheckAllowLoginPlayVideoFormat() || VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_VOD || IsUserVip()) return;
     if (!m_login.hasType) {
         CComBSTR cid, vid;
         m_mediaCtrl->GetCid(&cid);

@@ -145,7 +145,7 @@ void PlayState::OnVideoReady() {
     m_player.GetPlayCtrl()->GetVideoWidth(&width);
     m_player.GetPlayCtrl()->GetVideoHeight(&height);
     m_player.BottomBar().SetVideoSize(width, height);
-    m_player.BottomBar().ResetFormatTips();
+    m_player.BottomBar().HideFormatTips();
     m_player.TopBar().EnableMiniModeBtn();
     m_player.Road().OnVideoReady();
     m_player.Frames().playerBackground.SetHidden(true);

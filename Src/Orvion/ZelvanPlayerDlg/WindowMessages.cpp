@@ -137,7 +137,6 @@ void WindowMessages::OnShown(bool shown) {
         OnActivated(true);
         m_player.BottomBar().ShowSliderBarProgressWnd(!m_player.IsMiniMode() && !m_player.IsFullScreen());
     } else {
-        m_player.TopBar().ShowSingleWndModeTips(false);
         m_player.BottomBar().HideAllPopups();
         m_player.BottomBar().HideFormatTips();
     }

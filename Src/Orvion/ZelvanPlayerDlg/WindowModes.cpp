@@ -135,7 +135,6 @@ void WindowModes::OnPlayerFullScreen(bool fullScreen) {
     fullScreen ? EnterFullScreen() : LeaveFullScreen();
     window->EndUpdate();
     m_player.BottomBar().HideAllPopups();
-    m_player.BottomBar().UpdateFormatTipsPosition();
     m_player.Geometry().PlaceSatellites();
 }
 
@@ -146,7 +145,6 @@ void WindowModes::EnterFullScreen() {
     m_rightPanelWasShown = m_player.IsRightPanelFrameShown();
     m_wasMini = m_miniMode;
     if (m_miniMode) ApplyMiniMode(false);
-    m_player.TopBar().ShowSingleWndModeTips(false);
     m_player.Frames().topBar.SetHidden(true);
     m_player.Frames().bottomBar.SetHidden(true);
     m_player.TopBar().EnterFullScreenBarMode();
@@ -221,5 +219,4 @@ void WindowModes::UpdateHiddenState() {
         BringWindowToTop(m_player.GetHwnd());
         SetForegroundWindow(m_player.GetHwnd());
     }
-    m_player.BottomBar().SetHiddenState(hidden);
 }

@@ -1,0 +1,390 @@
+#include "Src/Orvion/CtrlBar/OrvionCtrlFrame.h"
+
+#include "Client/Corva/Corva.h"
+#include "Client/Mercato/Mercato.h"
+#include "Src/Include/ElementReports.h"
+#include "Src/Include/SharedServices.h"
+#include "Src/Orvion/CtrlBar/BottomBarLayout.h"
+
+#include <json/json.h>
+
+namespace {
+
+constexpr int kProgressScale = 10000;
+
+// The bar's groups keep their distances by mode; a narrow window draws them closer together.
+struct Margins {
+    RECT right, play, next, time, danmu;
+};
+constexpr Margins kMini{{0, 17, 8, 19}, {12, 17, 0, 19}, {5, 17, 0, 19}, {7, 17, 0, 19}, {10, 17, 0, 19}};
+constexpr Margins kFullScreen{{0, 15, 16, 14}, {24, 15, 0, 14}, {10, 15, 0, 14}, {20, 15, 0, 14}, {20, 15, 0, 14}};
+constexpr Margins kNarrow{{0, 0, 8, 14}, {12, 0, 0, 14}, {5, 0, 0, 14}, {7, 0, 0, 14}, {10, 0, 0, 14}};
+constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 0, 14}, {20, 0, 0, 14}};
+constexpr LONG kNarrowBelow = 820;
+
+constexpr SliderTextures kClassicSlider{
+    .background = L"platformres:progress_slider\\bg.png",
+    .progress = L"platformres:progress_slider\\progress.svg",
+    .bufferProgress = L"platformres:progress_slider\\bufferprogress.png",
+    .thumbNormal = L"platformres:progress_slider\\thumb_normal.svg",
+    .thumbOver = L"platformres:progress_slider\\thumb_hover.svg",
+    .thumbDown = L"platformres:progress_slider\\thumb_down.svg",
+};
+constexpr SliderTextures kFanSlider{
+    .background = L"platformres:progress_slider\\bg.png",
+    .progress = L"platformres:progress_slider\\zuvi_progress.svg",
+    .bufferProgress = L"platformres:progress_slider\\bufferprogress.png",
+    .thumbNormal = L"platformres:progress_slider\\zuvi_thumb_normal.svg",
+    .thumbOver = L"platformres:progress_slider\\zuvi_thumb_hover.svg",
+    .thumbDown = L"platformres:progress_slider\\zuvi_thumb_down.svg",
+};
+
+#define CTRLBAR(file) L"platformres:ctrlbar_btn\\" file
+#define PLAYING(file) L"platformres:ctrl_btn2\\" file
+
+struct ButtonSkin {
+    CommandId command;
+    FaceImages classic, classicChecked, fan, fanChecked;
+};
+// clang-format off
+constexpr ButtonSkin kSkins[] = {
+    {CommandId::PlayPause,
+     {PLAYING(L"btn_play_normal.svg"), PLAYING(L"btn_play_hover.svg"), PLAYING(L"btn_play_down.svg")},
+     {PLAYING(L"btn_pause_normal.svg"), PLAYING(L"btn_pause_hover.svg"), PLAYING(L"btn_pause_down.svg")},
+     {PLAYING(L"btn_play_normal.svg"), PLAYING(L"zuvi_btn_play_hover.svg"), PLAYING(L"zuvi_btn_play_click.svg")},
+     {PLAYING(L"btn_pause_normal.svg"), PLAYING(L"zuvi_btn_pause_hover.svg"), PLAYING(L"zuvi_btn_pause_down.svg")}},
+    {CommandId::Definition,
+     {CTRLBAR(L"PlayerBtn_normal.svg"), CTRLBAR(L"PlayerBtn_hover.svg"), CTRLBAR(L"PlayerBtn_hover.svg")}, {},
+     {CTRLBAR(L"PlayerBtn_normal.gft"), CTRLBAR(L"zuvi_PlayerBtn_hover.gft"), CTRLBAR(L"zuvi_PlayerBtn_hover.gft")}, {}},
+    {CommandId::FullScreen,
+     {CTRLBAR(L"fullscreen_normal_big.svg"), CTRLBAR(L"fullscreen_hover_big.svg"), CTRLBAR(L"fullscreen_down_big.svg")},
+     {CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"fullscreen_selected_hover_big.svg"), CTRLBAR(L"fullscreen_selected_down_big.svg")},
+     {CTRLBAR(L"fullscreen_normal_big.svg"), CTRLBAR(L"zuvi_fullscreen_hover.svg"), CTRLBAR(L"zuvi_fullscreen_click.svg")},
+     {CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"zuvi_fullscreen_selected_hover.svg"), CTRLBAR(L"zuvi_fullscreen_selected_click.svg")}},
+    {CommandId::Settings,
+     {CTRLBAR(L"play_config_normal.svg"), CTRLBAR(L"play_config_select_hover.svg"), CTRLBAR(L"play_config_select_hover.svg")}, {},
+     {CTRLBAR(L"play_config_normal.svg"), CTRLBAR(L"zuvi_play_config_hover.svg"), CTRLBAR(L"zuvi_play_config_hover.svg")}, {}},
+};
+// clang-format on
+#undef CTRLBAR
+#undef PLAYING
+
+}  // namespace
+
+// What a click reports; `actionId` 0: no action.
+struct ClickReport {
+    const wchar_t* element = nullptr;
+    DWORD actionId = 0;
+    const wchar_t* status = L"";
+};
+
+struct COrvionCtrlFrame::Button {
+    const wchar_t* name;
+    CommandId command;
+    int priority;             // the highest goes first when the bar gets narrow; 0 stays
+    const wchar_t* title;     // for the data report
+    ClickReport click{}, clickChecked{};  // by its state at the click
+    bool runsCommand = false;
+};
+
+// clang-format off
+const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
+    {L"Btn_Stop", CommandId::Stop, 0, nullptr, {}, {}, true},
+    {L"Btn_Play", CommandId::PlayPause, 0, L"play", {L"点击播放", 114, L"1"}, {L"点击暂停", 111, L"0"}, true},
+    {L"Btn_Next", CommandId::Next, 0, L"next_vid", {L"点击下一集", 124}, {}, true},
+    {L"Btn_Loop", CommandId::SingleLoop, 70, nullptr, {L"取消单片循环"}, {L"单片循环"}, true},
+    {L"btnFullScreen", CommandId::FullScreen, 0, L"full", {L"点击全屏按钮", 401, L"1"}, {L"退出全屏按钮", 0, L"2"}, true},
+    {L"Btn_Video_Format", CommandId::Definition, 0, L"resolution"},
+    {L"btnVideoBrief", CommandId::Episodes, 10, L"series"},
+    {L"Btn_PlayConfig", CommandId::Settings, 20, L"setup"},
+    {L"Btn_DialogueEdit", CommandId::QuoteEditor, 40, L"dialogue_share"},
+    {L"btnMultiCamera", CommandId::MultiCamera, 50, nullptr},
+    {L"btn_OnlySee", CommandId::OnlySeeHim, 60, L"only_TA"},
+    {L"Btn_Boostly", CommandId::Gift, 0, nullptr},
+    {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, 0, nullptr},
+};
+// clang-format on
+
+class COrvionCtrlFrame::Observer final : public IUnknownImpl<IObserver> {
+public:
+    explicit Observer(COrvionCtrlFrame& owner) : m_owner(owner) {}
+    HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL) override {
+        m_owner.OnHubTopic(name, value);
+        return S_OK;
+    }
+
+private:
+    COrvionCtrlFrame& m_owner;
+};
+
+COrvionCtrlFrame::COrvionCtrlFrame() = default;
+COrvionCtrlFrame::~COrvionCtrlFrame() { Destroy(); }
+
+bool COrvionCtrlFrame::Create() {
+    if (m_root) return true;
+    zv_meta::yw::UIElement builder(BottomBar::kLayout);
+    if (!builder.Build(nullptr)) return false;
+    m_root = builder.GetRoot();
+
+    for (const Button& row : kButtons) {
+        auto& button = m_buttons[row.command] = std::make_unique<CQJYWButton>();
+        button->Attach(m_root, row.name, [this, &row] { OnClick(row); });
+        m_widthManager.AddManagedObject(button->Get(), row.priority);
+    }
+    m_danmuSwitch.Attach(m_root, L"Btn_BulletCurtain", [this] { OnDanmuSwitchClick(); });
+    m_volume.Init(m_root, L"btnVolume");
+    m_time.Attach(m_root, L"static_time");
+    for (IYWElement* element : {static_cast<IYWElement*>(m_danmuSwitch.Get()), static_cast<IYWElement*>(m_volume.Button().Get()),
+                                static_cast<IYWElement*>(m_time.Get())})
+        m_widthManager.AddManagedObject(element, 0);
+
+    m_progressContainer = FindElement(m_root, L"Frame_NormalProgressSliderBarContainer");
+    m_progressFrame = FindElement(m_root, L"Frame_NormalProgressSliderBar");
+    m_progress.Create(m_progressFrame, kClassicSlider);
+    m_progress.SetMode(1);
+    m_progress.SetName(L"NewPlayerProgressSliderBar");
+    m_progress.SetTotalProgress(kProgressScale);
+    m_progress.SetEnabled(false);
+    ListenToProgress();
+
+    m_mediaCtrl = ZV_GetMainMediaCtrl();
+    if (m_mediaCtrl) {
+        DispEventAdvise(m_mediaCtrl);
+        CheckAdvise(L"COrvionCtrlFrame::CCtrlEvent");
+    }
+    m_hub = CreateSibling<INotificationHub>();
+    if (m_hub) {
+        m_observer = MakeCounted<Observer>(*this);
+        for (const wchar_t* topic : {L"OnSingleLoopModeChanged2", L"OnXJPlayerRecommandWndClose", L"PlayPosChangeForPlugInAd", L"HideVolumeWindow",
+                                     L"COrvionCtrlFrame::FocusStartButtonOrStopButton"})
+            m_hub->AddObserver(topic, m_observer);
+    }
+    return true;
+}
+
+void COrvionCtrlFrame::Destroy() {
+    if (m_hub) {
+        m_hub->RemoveObserver(L"*", m_observer);
+        m_hub.Release();
+    }
+    if (m_mediaCtrl) {
+        DispEventUnadvise();
+        CheckUnadvise(L"COrvionCtrlFrame::CCtrlEvent");
+        m_mediaCtrl.Release();
+    }
+    m_events.RemoveAllListeners();
+    m_volume.HideVolumeWnd();
+    m_progress.HideTips();
+    m_buttons.clear();
+    m_root.Release();
+}
+
+CQJYWButton* COrvionCtrlFrame::Find(CommandId command) {
+    const auto found = m_buttons.find(command);
+    return found == m_buttons.end() ? nullptr : found->second.get();
+}
+
+void COrvionCtrlFrame::Execute(CommandId command) {
+    if (m_mediaCtrl) m_mediaCtrl->ExecuteCommand(command);
+}
+
+void COrvionCtrlFrame::Notify(const wchar_t* topic, const wchar_t* value) {
+    if (m_hub) m_hub->NotifyObservers(topic, value, m_observer);
+}
+
+void COrvionCtrlFrame::SetHidden(IYWElement* element, bool hidden) {
+    m_widthManager.SetObjectHidden(element, hidden);
+    Relayout(m_playerSize);
+}
+
+// Commands go out, and their state comes back as a report.
+void COrvionCtrlFrame::OnClick(const Button& row) {
+    if (!row.runsCommand || !m_mediaCtrl) return;
+    CQJYWButton& button = *m_buttons[row.command];
+    const ClickReport& report = button.GetCheck() ? row.clickChecked : row.click;
+    const CComPtr<IYWElement> element = button.Get();
+    m_mediaCtrl->ExecuteCommand(row.command);
+    if (report.actionId) ReportActionId(report.actionId);
+    if (report.element) m_report.Report(report.element, kClickEvent, L"player");
+    if (row.title && *report.status) SetElementReportParams(element, row.title, report.status, ReportPolicy::Click);
+}
+
+void COrvionCtrlFrame::OnDanmuSwitchClick() {
+    const bool turnsOn = !m_danmuSwitch.GetCheck();
+    Execute(m_fanCommunity ? CommandId::FanDanmuSwitch : CommandId::DanmuSwitch);
+    m_report.Report(turnsOn ? L"打开弹幕" : L"关闭弹幕", kClickEvent, L"player");
+    SetElementReportParams(m_danmuSwitch.Get(), L"bullet", turnsOn ? L"1" : L"0", ReportPolicy::Click);
+    Json::Value setting;
+    setting["setting_type"] = "switch";
+    setting["setting_status"] = turnsOn ? "on" : "off";
+    Notify(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
+}
+
+// A drag seeks once, at its end; meanwhile the media control shows where the play would go.
+void COrvionCtrlFrame::ListenToProgress() {
+    IYWElement* slider = m_progress.Get();
+    m_events.Listen(slider, SLIDERBAR_DRAGSTARTED, [this](IYWElement*, IQKData*) {
+        m_dragging = true;
+        if (m_mediaCtrl) m_mediaCtrl->SetDragState(-1);
+    });
+    m_events.Listen(slider, SLIDERBAR_PROGRESS, [this](IYWElement*, IQKData* values) {
+        int progress = 0;
+        if (m_mediaCtrl && values && values->GetInt(L"SliderBar_Progress", &progress) == S_OK)
+            m_mediaCtrl->Seek(progress * 100.0 / kProgressScale);
+    });
+    m_events.Listen(slider, SLIDERBAR_DRAGENDED, [this](IYWElement*, IQKData*) {
+        m_dragging = false;
+        if (m_mediaCtrl) m_mediaCtrl->SetDragState(0);
+        m_report.Report(L"点击进度条", kClickEvent, L"player");
+    });
+}
+
+void COrvionCtrlFrame::OnCommandEnabledChanged(CommandId command, bool enabled) {
+    if (command == CommandId::ProgressSlider) {
+        LONG playType = PLAYTYPE_NONE;
+        if (m_mediaCtrl) m_mediaCtrl->GetPlayType(&playType);
+        m_progress.SetEnabled(enabled && playType != PLAYTYPE_LIVE);
+    } else if (command == CommandId::DanmuSwitch && !m_fanCommunity) {
+        m_danmuSwitch.Enable(enabled);
+    } else if (CQJYWButton* button = Find(command)) {
+        button->Enable(enabled);
+        if (command == CommandId::MultiCamera) Notify(L"SetMultiCameraBtnEnable", enabled ? L"1" : L"0");
+    }
+}
+
+void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
+    if (command == (m_fanCommunity ? CommandId::FanDanmuSwitch : CommandId::DanmuSwitch)) {
+        checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
+    } else if (command == CommandId::DanmuLoading) {
+        checked ? m_danmuSwitch.BeginSwitch() : m_danmuSwitch.CancelSwitch();
+    } else if (CQJYWButton* button = Find(command)) {
+        button->SetCheck(checked);
+        if (command == CommandId::SingleLoop) Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
+    }
+}
+
+void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) {
+    if (command == CommandId::DanmuSwitch || command == CommandId::FanDanmuSwitch) {
+        SetHidden(m_danmuSwitch.Get(), !visible || m_local);
+    } else if (CQJYWButton* button = Find(command)) {
+        SetHidden(button->Get(), !visible);
+        if (command == CommandId::MultiCamera) Notify(L"SetMultiCameraBtnHidden", visible ? L"0" : L"1");
+    }
+}
+
+void COrvionCtrlFrame::OnTextChanged(CommandId command, const CString& text) {
+    constexpr LONG kWide = 105, kUsual = 50;
+    if (command == CommandId::TimeText) {
+        m_time.SetText(text);
+    } else if (command == CommandId::Episodes || command == CommandId::Definition) {
+        CQJYWButton& button = *m_buttons[command];
+        if (command == CommandId::Definition) button.SetSize(text == L"Lumaxa 1080P" ? kWide : kUsual, 0);
+        button.SetText(text);
+    }
+}
+
+void COrvionCtrlFrame::OnCommandValueChanged(CommandId command, LONG code, double value) {
+    if (command != CommandId::ProgressSlider) return;
+    const int progress = static_cast<int>(value * kProgressScale / 100);
+    switch (code) {
+        case SLIDER_BUFFERED: m_progress.SetBufferProgress(progress); break;
+        case SLIDER_POSITION:
+            if (!m_dragging) m_progress.SetProgress(progress);
+            break;
+        case SLIDER_DURATION:
+            if (value <= 0) m_progress.SetEnabled(false);
+            m_progress.SetDuration(value);
+            break;
+        case SLIDER_SHOWS_POSITION: m_progress.SetTimeMode(CSliderBarProgress::TimeMode::Position); break;
+        case SLIDER_SHOWS_CLOCK: m_progress.SetTimeMode(CSliderBarProgress::TimeMode::Clock); break;
+        case SLIDER_SHOWS_DATE: m_progress.SetTimeMode(CSliderBarProgress::TimeMode::Date); break;
+        default: break;
+    }
+}
+
+void COrvionCtrlFrame::OnViewStateChanged(bool fullScreen) { m_buttons[CommandId::FullScreen]->SetCheck(fullScreen); }
+
+void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
+    m_progress.SetEnabled(false);  // until the command's state comes
+    for (const Button& row : kButtons)
+        if (row.title) SetElementReportParams(m_buttons[row.command]->Get(), row.title, row.click.status, ReportPolicy::Exposure);
+    SetElementReportParams(m_volume.Button().Get(), L"volume", m_volume.Button().GetCheck() ? L"0" : L"1", ReportPolicy::Exposure);
+    SetElementReportParams(m_danmuSwitch.Get(), L"bullet", m_danmuSwitch.GetCheck() ? L"1" : L"0", ReportPolicy::Exposure);
+}
+
+void COrvionCtrlFrame::OnZelvanPlayerStatus(LONG status) {
+    if (status == 0) m_progress.ClearDotButtons();
+}
+
+void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
+    m_progress.AddSegment(static_cast<int>(start * kProgressScale), static_cast<int>(end * kProgressScale));
+}
+
+void COrvionCtrlFrame::OnHubTopic(const CString& topic, const CString& value) {
+    if (topic == L"OnSingleLoopModeChanged2") Execute(CommandId::SingleLoop);
+    else if (topic == L"OnXJPlayerRecommandWndClose") Execute(CommandId::PlayPause);
+    else if (topic == L"HideVolumeWindow") m_volume.HideVolumeWnd();
+    else if (topic == L"PlayPosChangeForPlugInAd") m_danmuSwitch.Enable(!IsPlayPosInPlugInAd(TextToInt(value)));
+    else FocusPlayButton();
+}
+
+void COrvionCtrlFrame::FocusPlayButton() {
+    CQJYWButton* play = Find(CommandId::PlayPause);
+    CQJYWButton* stop = Find(CommandId::Stop);
+    if (play && play->IsVisible()) play->SetFocus();
+    else if (stop && stop->IsVisible()) stop->SetFocus();
+}
+
+void COrvionCtrlFrame::Relayout(SIZE player) {
+    m_playerSize = player;
+    if (!m_root || player.cx < 1 || player.cy < 1) return;
+    VARIANT_BOOL fullScreen = VARIANT_FALSE;
+    if (m_mediaCtrl) m_mediaCtrl->IsFullScreen(&fullScreen);
+    const Margins& margins = GetMiniModeGStatus() ? kMini : fullScreen ? kFullScreen : player.cx < kNarrowBelow ? kNarrow : kWide;
+    m_root->BeginUpdate();
+    for (const auto& [command, button] : m_buttons) {
+        const bool plays = command == CommandId::Stop || command == CommandId::PlayPause;
+        const bool follows = command == CommandId::Next || command == CommandId::SingleLoop;
+        button->SetMargin(plays ? margins.play : follows ? margins.next : margins.right);
+    }
+    m_volume.Button().SetMargin(margins.right);
+    m_danmuSwitch.SetMargin(margins.danmu);
+    m_time.SetMargin(margins.time);
+    m_widthManager.AdjustFrame(player.cx);
+    m_root->EndUpdate();
+}
+
+void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {
+    m_local = !online;
+    if (!m_root || online) return;
+    SetHidden(m_danmuSwitch.Get(), true);
+    for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect}) SetHidden(m_buttons[command]->Get(), true);
+}
+
+void COrvionCtrlFrame::SetBottomSkin(bool fanCommunity) {
+    if (!m_root || std::exchange(m_fanCommunity, fanCommunity) == fanCommunity) return;
+    for (const ButtonSkin& skin : kSkins) {
+        CQJYWButton& button = *m_buttons[skin.command];
+        button.SetImages(fanCommunity ? skin.fan : skin.classic);
+        if (skin.classicChecked.normal) button.SetCheckedImages(fanCommunity ? skin.fanChecked : skin.classicChecked);
+    }
+    m_buttons[CommandId::Stop]->SetCheck(fanCommunity);
+    m_progress.SetTextures(fanCommunity ? kFanSlider : kClassicSlider);
+    m_danmuSwitch.SetSkin(fanCommunity);
+    if (fanCommunity) m_danmuSwitch.Enable(true);
+    m_volume.SetSkin(fanCommunity);
+}
+
+bool COrvionCtrlFrame::IsMouseOnBarControl() const {
+    CComPtr<IYWFrame> window;
+    if (m_root) m_root->GetTopFrame(&window);
+    const CComPtr<IYWWnd> host = QueryFor<IYWWnd>(window);
+    CComPtr<IYWElement> element;
+    if (host) host->GetMouseElement(&element);
+    return QueryFor<IYWEdit>(element) != nullptr;
+}
+
+void COrvionCtrlFrame::HideAllPopups() {
+    m_volume.HideVolumeWnd();
+    m_progress.HideTips();
+}

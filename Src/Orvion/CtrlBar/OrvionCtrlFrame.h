@@ -1,0 +1,78 @@
+// The framework's bottom control bar. Clicks become commands of the media control, and its reports become what the bar
+// shows; both go by one table of buttons.
+#pragma once
+
+#include "Client/Nexa/NotificationHub.h"
+#include "Src/Include/ClickReports.h"
+#include "Src/Include/PlayerEvents.h"
+#include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
+#include "Src/Orvion/CtrlBar/SliderBarProgress.h"
+#include "Src/Orvion/CtrlBar/VolumeButton.h"
+#include "Src/YWWrapper/CtrlFrameMgr.h"
+#include "Src/YWWrapper/QJYWFrame.h"
+
+#include <map>
+#include <memory>
+
+class COrvionCtrlFrame final : private CCtrlEvent {
+public:
+    COrvionCtrlFrame();
+    ~COrvionCtrlFrame();
+
+    bool Create();  // without a parent; its controller puts the root where the bar lives
+    void Destroy();
+    IYWElement* GetRootFrame() const { return m_root; }
+    IYWElement* GetProgressFrame() const { return m_progressFrame; }
+    IYWElement* GetProgressContainer() const { return m_progressContainer; }
+
+    void Relayout(SIZE player);  // the room of the bar, layout units
+    void SetOnlineVideoMode(bool online);
+    void SetBottomSkin(bool fanCommunity);
+    void SetVideoSize(SIZE size) { m_videoSize = size; }
+    bool IsMouseOnBarControl() const;
+    bool IsAnyPopupVisible() const { return m_volume.IsVolumeWndVisible(); }
+    void HideAllPopups();
+
+private:
+    struct Button;
+    class Observer;
+
+    void OnCommandEnabledChanged(CommandId command, bool enabled) override;
+    void OnCommandCheckChanged(CommandId command, bool checked) override;
+    void OnCommandVisibleChanged(CommandId command, bool visible) override;
+    void OnTextChanged(CommandId command, const CString& text) override;
+    void OnCommandValueChanged(CommandId command, LONG code, double value) override;
+    void OnViewStateChanged(bool fullScreen) override;
+    void OnZelvanPlayerGetVInfo() override;
+    void OnZelvanPlayerStatus(LONG status) override;
+    void OnProgressRangesReset() override { m_progress.ClearSegments(); }
+    void OnProgressRangeAdded(double start, double end) override;
+    void OnProgressRangesShown(bool shown) override { m_progress.SetShowSegments(shown); }
+
+    void OnClick(const Button& button);
+    void OnDanmuSwitchClick();
+    void OnHubTopic(const CString& topic, const CString& value);
+    void ListenToProgress();
+    void SetHidden(IYWElement* element, bool hidden);
+    CQJYWButton* Find(CommandId command);
+    void Execute(CommandId command);
+    void FocusPlayButton();
+    void Notify(const wchar_t* topic, const wchar_t* value);
+
+    static const Button kButtons[];
+
+    CComPtr<IYWElement> m_root, m_progressContainer, m_progressFrame;
+    std::map<CommandId, std::unique_ptr<CQJYWButton>> m_buttons;
+    DanmukuSwitchBtn m_danmuSwitch;
+    CVolumeButton m_volume;
+    CQJYWStatic m_time;
+    CSliderBarProgress m_progress;
+    CCtrlFrameMgr m_widthManager;
+    CYWEventListenerHelper m_events;
+    CComPtr<ICtrl> m_mediaCtrl;
+    CComPtr<INotificationHub> m_hub;
+    CComPtr<Observer> m_observer;
+    const ReportPageInfo m_report{L"player", L"player", L"play_control_area"};
+    SIZE m_playerSize, m_videoSize;
+    bool m_fanCommunity = false, m_local = false, m_dragging = false;
+};

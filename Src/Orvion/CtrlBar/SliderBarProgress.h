@@ -1,0 +1,33 @@
+// The seek slider of the bottom bar: it grows under the pointer and shows the time that a click would jump to.
+#pragma once
+
+#include "Client/Fundus/Timer.h"
+#include "Client/YW/Listeners.h"
+#include "Src/Orvion/CtrlBar/ProgressTips.h"
+#include "Src/YWWrapper/QJYWSliderBar.h"
+
+class CSliderBarProgress final : public CQJYWSliderBar {
+public:
+    enum class TimeMode { Position, Clock, Date };
+
+    bool Create(IYWElement* container, const SliderTextures& textures);
+    void SetDuration(double seconds) { m_duration = seconds; }
+    void SetTimeMode(TimeMode mode) { m_mode = mode; }
+    void SetEnabled(bool enabled);
+    void HideTips() { m_tips.HideTips(); }
+
+private:
+    friend class CQKTimerCallback<CSliderBarProgress>;
+    HRESULT OnTimer(UINT id);
+    void OnHover(IQKData* values);
+    void Grow(bool on);
+    CString GetTimeText(int second) const;
+
+    CComPtr<IYWElement> m_container;
+    CProgressTips m_tips;
+    double m_duration = 0;
+    TimeMode m_mode = TimeMode::Position;
+    LONG m_height = 27, m_wantedHeight = 27;
+    CYWEventListenerHelper m_events;
+    CQKTimerCallbackPtr<CSliderBarProgress> m_timers{this};
+};
