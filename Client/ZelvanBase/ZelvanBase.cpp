@@ -130,16 +130,6 @@ bool CreateFileDirectory(const wchar_t* filePath) {
     return std::filesystem::is_directory(folder, error);
 }
 
-ImageType GetImageTypeByData(const void* data, size_t size) {
-    const std::string_view bytes(static_cast<const char*>(data), size);
-    if (bytes.starts_with("BM")) return ImageType::Bmp;
-    if (bytes.starts_with("\xFF\xD8\xFF")) return ImageType::Jpeg;
-    if (bytes.starts_with("\x89PNG")) return ImageType::Png;
-    if (bytes.starts_with("GIF8")) return ImageType::Gif;
-    if (bytes.starts_with("RIFF") && size >= 12 && bytes.substr(8, 4) == "WEBP") return ImageType::WebP;
-    return ImageType::Unknown;
-}
-
 size_t GetProcessWorkSetUsage() {
     size_t allPages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> allPages >> residentPages;

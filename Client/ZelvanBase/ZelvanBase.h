@@ -29,9 +29,6 @@ CString GetModuleFolder();                          // where the client's librar
 bool CheckFileExist(const wchar_t* path);           // false for a folder
 bool CreateFileDirectory(const wchar_t* filePath);  // makes every missing folder above the file
 
-enum class ImageType { Unknown, Bmp, Jpeg, Png, Gif, WebP = 7 };
-ImageType GetImageTypeByData(const void* data, size_t size);
-
 size_t GetProcessWorkSetUsage();  // bytes of memory in use
 
 }  // namespace base

@@ -10,8 +10,15 @@
 
 namespace {
 
-TEST(ServicesTest, TheUserIsNobodyUntilTheLibrariesAreThereAndSomebodyLogsIn) {
+TEST(ServicesTest, TheUserIsNobodyUntilSomebodyLogsInAndTheLibraryIsThere) {
     EXPECT_FALSE(IsUserLoggedIn());
+    const CComPtr<IUserData> userData = CreateSibling<IUserData>();
+    Standin::UnregisterModule(IUserData::Library);
+    Standin::LogIn({.vuid = L"u1", .vipState = 1});
+    EXPECT_TRUE(GetUserVuid().IsEmpty() && !IsUserVip());
+    Standin::RegisterModule(
+        IUserData::Library, {},
+        {{IUserData::ClassId, [userData](REFIID iid, void** out) { return userData->QueryInterface(iid, out); }}});
     Standin::LogIn({.vuid = L"u1", .identityType = L"2", .vipLevel = 4});
     EXPECT_TRUE(IsUserLoggedIn() && IsFamilySubIdentity() && IsUserVip());
     EXPECT_EQ(GetUserVuid(), L"u1");
