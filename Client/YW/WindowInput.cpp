@@ -5,7 +5,7 @@
 #include "Windows/Standin.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <typeinfo>
 
 using namespace Util::YW;
 
@@ -162,10 +162,10 @@ void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
 bool WindowElement::IsCaption(Element& target, POINT point) {
     if (target.Send(YWM_HITTEST, {point.x, point.y}).handled) return true;
     if ((GetWindowLongW(m_handle, GWL_STYLE) & WS_CAPTION) != WS_CAPTION) return false;
-    for (Element* element = ElementAt(point); element; element = element->m_parent)
-        if (element->HasOwnInput() || element->m_takesMouse || !element->m_cursor.empty() ||
-            (element->m_parent && !element->m_eventListeners.empty()))
-            return false;
+    for (Element* element = ElementAt(point); element != this; element = element->m_parent) {
+        const bool isFrame = typeid(*element) == typeid(Element) || QueryFor<IYWDockPanel>(element) || QueryFor<IYWStackPanel>(element);
+        if (!isFrame || element->m_takesMouse || !element->m_cursor.empty() || !element->m_eventListeners.empty()) return false;
+    }
     return true;
 }
 
