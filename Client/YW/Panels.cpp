@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr LONG kWheelStep = 50;
-
 // Along its side a child is stretched, unless its size there follows the content and an anchor says where it stands.
 Hold AlongSide(Hold hold, bool automatic) {
     return automatic && hold != Hold::Position ? hold : Hold::Stretch;
@@ -176,46 +174,79 @@ void StackPanel::PlaceChildren(const RECT& area) {
 
 // Scroll view.
 
+ScrollView::ScrollView() : m_bar(new ScrollBarElement([this](LONG offset) { ScrollTo(m_offset.x, offset); })) {
+    m_bar->SetHidden(TRUE);
+    m_bar->SetZOrder(1);
+    Element::AddChild(m_bar, -1);
+}
+
 HRESULT ScrollView::FindOwnInterface(REFIID iid, void** out) {
     return iid == IYWScrollView::Iid ? FindInterface<IYWScrollView>(this, iid, out) : Element::FindOwnInterface(iid, out);
 }
 
+HRESULT ScrollView::AddChild(IYWElement* child, int) {
+    return Element::AddChild(child, 0);
+}
+
+Element* ScrollView::Content() const {
+    Element* const first = Children().front();
+    return first == m_bar ? nullptr : first;
+}
+
 bool ScrollView::IsHorizontal() const {
-    const auto* const stack = Children().empty() ? nullptr : dynamic_cast<StackPanel*>(Children().front().Get());
+    const auto* const stack = dynamic_cast<StackPanel*>(Content());
     return stack && stack->IsHorizontal();
 }
 
+SIZE ScrollView::MeasureContentRoom(LONG cx, LONG cy) const {
+    if (!Content()) return {};
+    return IsHorizontal() ? RoomOf(*Content(), kOwnLength, cy) : RoomOf(*Content(), cx, kOwnLength);
+}
+
 SIZE ScrollView::MeasureChildren(LONG cx, LONG cy) {
-    const CComPtr<Element>& content = Children().front();
-    return IsHorizontal() ? RoomOf(*content, kOwnLength, cy < 0 ? kOwnLength : cy)
-                          : RoomOf(*content, cx < 0 ? kOwnLength : cx, kOwnLength);
+    return MeasureContentRoom(cx, cy);
 }
 
 void ScrollView::PlaceChildren(const RECT& area) {
-    if (Children().empty()) return;
-    Element& content = *Children().front();
-    const SIZE view{Width(area), Height(area)};
-    const SIZE room = MeasureChildren(view.cx, view.cy);
-    m_offset = {std::clamp(m_offset.x, 0, std::max(room.cx - view.cx, 0)),
-                std::clamp(m_offset.y, 0, std::max(room.cy - view.cy, 0))};
+    constexpr LONG kBarWidth = 10;
+    const SIZE room = MeasureContentRoom(Width(area), Height(area));
+    const auto limit = [](LONG offset, LONG content, LONG view) { return std::clamp(offset, 0, std::max(content - view, 0)); };
+    m_offset = {limit(m_offset.x, room.cx, Width(area)), limit(m_offset.y, room.cy, Height(area))};
     const LONG left = area.left - m_offset.x, top = area.top - m_offset.y;
     if (IsHorizontal())
-        PlaceChild(content, {left, top, left + room.cx, top + view.cy}, {Hold::Start, Hold::Stretch});
-    else
-        PlaceChild(content, {left, top, left + view.cx, top + room.cy}, {Hold::Stretch, Hold::Start});
+        PlaceChild(*Content(), {left, top, left + room.cx, area.bottom}, {Hold::Start, Hold::Stretch});
+    else if (Content())
+        PlaceChild(*Content(), {area.left, top, area.right, top + room.cy}, {Hold::Stretch, Hold::Start});
+    PlaceChild(*m_bar, {area.right - kBarWidth, area.top, area.right, area.bottom}, {Hold::Stretch, Hold::Stretch});
 }
 
 HRESULT ScrollView::ScrollTo(LONG x, LONG y) {
     const HRESULT result = Change(m_offset, {x, y}, Effect::Layout);
     UpdateLayout();
+    ShowBar();
     return result;
 }
 
+void ScrollView::ShowBar() {
+    const RECT area = ContentArea();
+    const LONG content = MeasureContentRoom(Width(area), Height(area)).cy;
+    m_bar->SetPlace(content, Height(area), m_offset.y);
+    m_bar->SetHidden(IsHorizontal() || !IsPointerInside() || content <= Height(area));
+}
+
 HRESULT ScrollView::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
-    if (message->id != YWM_MOUSEWHEEL) return Element::HandleMessage(target, message, a, b, c);
-    const POINT before = m_offset;
-    const LONG way = -static_cast<LONG>(message->arg[2]) * kWheelStep / 120;
-    ScrollTo(before.x + (IsHorizontal() ? way : 0), before.y + (IsHorizontal() ? 0 : way));
-    if (m_offset != before) *reinterpret_cast<BOOL*>(a) = TRUE;
-    return S_OK;
+    switch (message->id) {
+        case YWM_SIZECHANGED:
+        case YWM_MOUSEENTER:
+        case YWM_MOUSELEAVE: ShowBar(); break;
+        case YWM_MOUSEWHEEL: {
+            constexpr LONG kStep = 50;
+            const POINT before = m_offset;
+            const LONG way = -static_cast<LONG>(message->arg[2]) * kStep / 120;
+            ScrollTo(before.x + (IsHorizontal() ? way : 0), before.y + (IsHorizontal() ? 0 : way));
+            if (m_offset != before) *reinterpret_cast<BOOL*>(a) = TRUE;
+            break;
+        }
+    }
+    return Element::HandleMessage(target, message, a, b, c);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Client/YW/Element.h"
+#include "Client/YW/ScrollBar.h"
 
 // Children take their side one after the other, each from the room that is left.
 class DockPanel final : public Element, public virtual IYWDockPanel {
@@ -35,11 +36,14 @@ private:
     Orientation m_orientation = Orientation::Vertical;
 };
 
-// Shows its first child, the content, and scrolls when that is larger: sideways when the content is a horizontal stack
-// panel, else up and down.
+// Shows one child, its content, and scrolls when that is larger: sideways when the content is a horizontal stack panel, else
+// up and down, then with a bar while the pointer is inside.
 class ScrollView final : public Element, public virtual IYWScrollView {
 public:
+    ScrollView();
+
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT AddChild(IYWElement* child, int position) override;
     HRESULT ScrollTo(LONG x, LONG y) override;
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 
@@ -48,7 +52,11 @@ protected:
     void PlaceChildren(const RECT& area) override;
 
 private:
+    Element* Content() const;  // null while it is empty
     bool IsHorizontal() const;
+    SIZE MeasureContentRoom(LONG cx, LONG cy) const;
+    void ShowBar();
 
+    const CComPtr<ScrollBarElement> m_bar;
     POINT m_offset;
 };

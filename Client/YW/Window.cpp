@@ -84,6 +84,7 @@ HRESULT WindowElement::Close(LONG* closed) {
 
 void WindowElement::End() {
     if (!m_endsQuietly) RaiseEvent(YWE_DESTROYED);
+    HideTooltip();
     Element::Destroy();
     m_inside.clear();
     m_captured.Release();
@@ -300,6 +301,7 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             return 0;
         case WM_ACTIVATE: Send(YWM_ACTIVATED, {static_cast<INT_PTR>(wParam & 0xFFFF), lParam}); return 0;
         case WM_ACTIVATEAPP: Send(YWM_APPACTIVATED, {static_cast<INT_PTR>(wParam)}); return 0;
+        case WM_TIMER: ShowTooltip(); return 0;
         case WM_SYSCOMMAND:
             if (Send(YWM_SYSCOMMAND, {static_cast<INT_PTR>(wParam)}).handled) return 0;
             break;

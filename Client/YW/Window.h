@@ -46,6 +46,7 @@ public:
 
     PixelGrid Grid() const;
     RECT ToScreen(const RECT& rect) const;  // from layout units in the window to pixels on the screen
+    Element* ElementAt(POINT point);        // the top-most one, pixels on the screen
     void InvalidateArea(const RECT& rect);  // layout units
     void ScheduleHover();                   // looks again what is under the resting pointer
     void FocusElement(Element* element);
@@ -79,7 +80,6 @@ private:
     void PaintInvalid();
     BOOL ModifyBits(int index, DWORD remove, DWORD add);
 
-    Element* ElementAt(POINT point);
     Element* KeyTarget();
     void UpdateHover();
     void EnterElements(std::vector<CComPtr<Element>> inside);
@@ -93,6 +93,10 @@ private:
     void ContinueDrag(POINT point);
     void EndDrag();
     void ShowCursorOf(Element& target, POINT point);
+    Element* TooltipSource(POINT point);
+    void AwaitTooltip(POINT point);  // until the pointer rests
+    void ShowTooltip();
+    void HideTooltip();
 
     HWND m_handle = nullptr;
     SIZE m_minSize, m_maxSize;
@@ -114,6 +118,8 @@ private:
     CComPtr<Element> m_captured;
     CComPtr<Element> m_focused;
     std::optional<Drag> m_drag;
+    CComPtr<IYWWnd> m_tooltip;  // while it is shown
+    CComPtr<Element> m_tooltipSource;
 };
 
 class PopupElement : public WindowElement, public virtual IYWPopupWnd {

@@ -143,6 +143,10 @@ void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
     POINT point;
     GetCursorPos(&point);
     const POINT units = ToUnits(point);
+    if (message == WM_MOUSEMOVE)
+        AwaitTooltip(point);
+    else
+        HideTooltip();
     switch (message) {
         case WM_MOUSELEAVE: UpdateHover(); break;
         case WM_MOUSEMOVE: HandleMove(point); break;
@@ -163,7 +167,8 @@ bool WindowElement::IsCaption(Element& target, POINT point) {
     if (target.Send(YWM_HITTEST, {point.x, point.y}).handled) return true;
     if ((GetWindowLongW(m_handle, GWL_STYLE) & WS_CAPTION) != WS_CAPTION) return false;
     for (Element* element = ElementAt(point); element != this; element = element->m_parent) {
-        const bool isFrame = typeid(*element) == typeid(Element) || QueryFor<IYWDockPanel>(element) || QueryFor<IYWStackPanel>(element);
+        const bool isFrame =
+            typeid(*element) == typeid(Element) || QueryFor<IYWDockPanel>(element) || QueryFor<IYWStackPanel>(element);
         if (!isFrame || element->m_takesMouse || !element->m_cursor.empty() || !element->m_eventListeners.empty()) return false;
     }
     return true;

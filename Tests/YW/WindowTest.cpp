@@ -64,12 +64,28 @@ protected:
     std::vector<std::string> calls;
 };
 
-TEST_F(WindowTest, PaintsNestedFramesAtEveryScale) {
-    Show(kWindow, {100, 100});
-    EXPECT_EQ(PixelAt({105, 105}), 0xFF202020);
-    EXPECT_EQ(PixelAt({115, 115}), 0xFF00FF00);
-    EXPECT_EQ(PixelAt({135, 135}), 0xFFFF0000);
-    EXPECT_EQ(RectOf(L"Tile"), (RECT{130, 130, 180, 170}));
+// Neighbours meet without a gap, and every pixel has one of the colours.
+TEST_F(WindowTest, PaintsWholePixelsAtEveryScale) {
+    const ElementLayout layout{.kind = Kind::Window, .size = {301, 51}, .children = {
+        {.kind = Kind::StackPanel, .fillParent = true, .orientation = Orientation::Horizontal, .children = {
+            {.size = {101, 51}, .background = {.color = 0xFFFF0000}},
+            {.size = {99, 51}, .background = {.color = 0xFF00FF00}},
+            {.size = {101, 51}, .background = {.color = 0xFF0000FF}},
+        }},
+    }};
+    for (const float scale : {1.0f, 1.25f, 1.5f, 1.75f, 2.25f}) {
+        SCOPED_TRACE(scale);
+        Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1080}, .scale = scale}});
+        const auto window = Show(layout);
+        RECT rect;
+        window->GetScreenRect(&rect);
+        EXPECT_EQ(rect.right, static_cast<int>(301 * scale));
+        for (int x = 0; x < rect.right; ++x) {
+            const DWORD expected = x < static_cast<int>(101 * scale) ? 0xFFFF0000 : x < static_cast<int>(200 * scale) ? 0xFF00FF00 : 0xFF0000FF;
+            ASSERT_EQ(PixelAt({x, rect.bottom - 1}), expected) << x;
+        }
+        window->Destroy();
+    }
 }
 
 TEST_F(WindowTest, MessagesGoDownAndUpTheirRoad) {
@@ -201,6 +217,34 @@ TEST_F(WindowTest, OnlyWhatChangedIsPainted) {
     EXPECT_EQ(PixelAt({135, 135}), 0xFF00FF00);
     Find(L"Bar")->EndUpdate();
     EXPECT_EQ(PixelAt({135, 135}), 0xFFFF0000);
+}
+
+TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
+    ElementLayout layout = kWindow;
+    layout.style = L"ZelvanThickFrameWindow";
+    layout.minSize = {300, 100};
+    Show(layout, {100, 100});
+    Listen(L"Window");
+    Drag(POINT{300, 300}, POINT{350, 320});
+    EXPECT_EQ(RectOf(L"Window"), (RECT{150, 120, 550, 420}));
+    EXPECT_THAT(Calls({804, 931, 904, 932}), ElementsAre("Window pre 804", "Window on 804", "Window pre 931", "Window on 931", "Window pre 904",
+                                                         "Window on 904", "Window pre 932", "Window on 932"));
+    Drag(POINT{549, 300}, POINT{400, 300});
+    EXPECT_EQ(RectOf(L"Window"), (RECT{150, 120, 450, 420}));
+    DoubleClick(POINT{300, 300});
+    EXPECT_EQ(RectOf(L"Window").top, -8);
+}
+
+TEST_F(WindowTest, ATooltipComesWhenThePointerRests) {
+    Show(kWindow);
+    Find(L"Tile")->SetTooltip(L"播放");
+    Hover(L"Tile");
+    Advance(400);
+    EXPECT_FALSE(Find(L"Tooltip"));
+    Advance(200);
+    EXPECT_TRUE(Find(L"Tooltip"));
+    Hover(L"Button");
+    EXPECT_FALSE(Find(L"Tooltip"));
 }
 
 }  // namespace
