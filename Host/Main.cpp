@@ -1,6 +1,8 @@
 #include "Client/Scribo/Log.h"
+#include "Client/Viduvade/Control.h"
 #include "Client/YW/Resources.h"
-#include "Host/Gallery.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/PlayerClient.h"
 #include "Host/Screen.h"
 #include "Windows/Desktop.h"
 #include "Windows/Graphics.h"
@@ -9,6 +11,7 @@
 
 #include <charconv>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <stdexcept>
 #include <string_view>
@@ -16,6 +19,7 @@
 namespace {
 
 struct Options {
+    std::string video;
     std::string screenshot;
     bool listMissing = false;
     bool log = false;
@@ -61,50 +65,70 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
             options.scale = ReadNumber(name, value(), 0.5f, 4.0f);
         } else if (name == "--size") {
             options.size = ReadSize(name, value());
-        } else {
+        } else if (name.starts_with("--")) {
             throw std::invalid_argument("unknown option " + name + "; ./run --help lists them");
+        } else {
+            options.video = name;
         }
     }
     return options;
 }
 
-// Runs the player on the stopped clock, where a second takes no time.
-void RunUnseen(const Options& options) {
-    const RECT area{0, 0, options.size.cx, options.size.cy};
-    Standin::FreezeClock();
-    Standin::SetMonitors({{.area = area, .work = area, .scale = options.scale}});
-    ShowGallery();
-    Standin::AdvanceClock(options.after);
+// What plays when nothing is named.
+std::wstring AddExample() {
+    Standin::AddVideo({.vid = L"a0012", .cid = L"mountains", .title = L"群山之间 第1集", .duration = 2700});
+    Standin::AddVideo({.vid = L"a0013", .cid = L"mountains", .title = L"群山之间 第2集", .duration = 2640});
+    Standin::SetNextVideo(L"zelvan://sso/cid=mountains&vid=a0013");
+    return L"zelvan://sso/cid=mountains&vid=a0012";
 }
 
-int TakePicture(const Options& options, const std::string& file) {
-    RunUnseen(options);
+// A file, or a text such as "zelvan://sso/vid=a0012" or "vid=a0012".
+std::wstring MakeLaunchText(const std::string& video) {
+    if (video.empty()) return AddExample();
+    if (!std::filesystem::exists(video) && video.find('=') != video.npos) {
+        const std::wstring text = FromUtf8(video.find("://") == video.npos ? "zelvan://sso/" + video : video);
+        if (!Standin::NamesVideo(text)) throw std::invalid_argument("\"" + video + "\" names no video");
+        return text;
+    }
+    if (std::filesystem::is_directory(video) || !std::ifstream(video)) throw std::invalid_argument("cannot read " + video);
+    const std::wstring path = FromUtf8(std::filesystem::absolute(video));
+    return (L"zelvan://playlocal/file=" + base::UrlEncode(path.c_str()) + L"&pathencoded=1").GetString();
+}
+
+int TakePicture(const std::string& file) {
     if (Standin::SaveScreenshot(file)) return 0;
     std::cerr << "cannot write " << file << '\n';
     return 2;
 }
 
-int ListMissing(const Options& options) {
-    RunUnseen(options);
+int ListMissing() {
     Standin::ComposeDesktop();
     for (const std::wstring& picture : GetMissingResources()) std::cout << ToUtf8(picture) << '\n';
     return 0;
 }
 
-int Run(const Options& options) {
+int Run(Options options) {
+    const std::wstring launchText = MakeLaunchText(options.video);
     if (!IsFontInstalled()) std::cerr << "There is no font for Chinese texts; please install fonts-noto-cjk\n";
     if (options.log) Standin::SetLogReader([](const std::wstring& line) { std::cerr << ToUtf8(line) << '\n'; });
-    if (options.listMissing) return ListMissing(options);
-    if (!options.screenshot.empty()) return TakePicture(options, options.screenshot);
 
-    const auto screen = Screen::Open(options.size, options.scale);
-    if (!screen) {
-        const std::string file = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player.png");
-        std::cout << "There is no display, so the player is in " << file << '\n';
-        return TakePicture(options, file);
+    const bool wantsScreen = !options.listMissing && options.screenshot.empty();
+    const auto screen = wantsScreen ? Screen::Open(options.size, options.scale) : nullptr;
+    if (wantsScreen && !screen) {
+        options.screenshot = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player.png");
+        std::cout << "There is no display, so the player is in " << options.screenshot << '\n';
     }
-    ShowGallery();
-    return Standin::RunMessageLoop();
+    if (!screen) {  // on the stopped clock a second takes no time
+        const RECT area{0, 0, options.size.cx, options.size.cy};
+        Standin::FreezeClock();
+        Standin::SetMonitors({{.area = area, .work = area, .scale = options.scale}});
+    }
+
+    PlayerClient client;
+    client.Play(launchText);
+    if (screen) return Standin::RunMessageLoop();
+    Standin::AdvanceClock(options.after);
+    return options.listMissing ? ListMissing() : TakePicture(options.screenshot);
 }
 
 }  // namespace

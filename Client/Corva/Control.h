@@ -15,6 +15,7 @@ struct ApplicationUrlHandlers {
     std::function<void(const std::wstring&url)> playVideo, openSso;
 };
 void HandleApplicationUrls(ApplicationUrlHandlers handlers);
+bool NamesVideo(const std::wstring& url);
 
 // Advised sinks that were not unadvised yet.
 int GetOpenAdvises();

@@ -35,15 +35,6 @@ Standin::ApplicationUrlHandlers& UrlHandlers() {
     return handlers;
 }
 
-bool NamesVideo(const std::wstring& url) {
-    if (!url.starts_with(L"zelvan://sso/") && !url.starts_with(L"zelvan://playlocal/")) return false;
-    CString value;
-    for (const wchar_t* key : {L"pid=", L"vid=", L"videoid=", L"cid=", L"kloopid=", L"localvideo=", L"localfile=", L"file="}) {
-        if (base::GetKeyValue(url.c_str(), key, value, L'&')) return true;
-    }
-    return false;
-}
-
 bool OpensInPlayer(const std::wstring& url) {
     for (const wchar_t* name : {L"openVipPaymask", L"openMatchScoreLiveDlg", L"openLivePayPrompt", L"openPlayListImageViewer",
                                 L"closePlayListImageViewer"}) {
@@ -96,7 +87,7 @@ BOOL OpenZelvan(const wchar_t* url) {
     const std::wstring text = url ? url : L"";
     Standin::PostTask([text] {
         const Standin::ApplicationUrlHandlers handlers = UrlHandlers();
-        if (handlers.playVideo && NamesVideo(text))
+        if (handlers.playVideo && Standin::NamesVideo(text))
             handlers.playVideo(text);
         else if (handlers.openSso && OpensInPlayer(text))
             handlers.openSso(text);
@@ -151,6 +142,15 @@ void SetOnline(bool online) {
 
 void HandleApplicationUrls(ApplicationUrlHandlers handlers) {
     UrlHandlers() = std::move(handlers);
+}
+
+bool NamesVideo(const std::wstring& url) {
+    if (!url.starts_with(L"zelvan://sso/") && !url.starts_with(L"zelvan://playlocal/")) return false;
+    CString value;
+    for (const wchar_t* key : {L"pid=", L"vid=", L"videoid=", L"cid=", L"kloopid=", L"localvideo=", L"localfile=", L"file="}) {
+        if (base::GetKeyValue(url.c_str(), key, value, L'&') && !value.IsEmpty()) return true;
+    }
+    return false;
 }
 
 int GetOpenAdvises() {

@@ -15,6 +15,7 @@ enum ControlBarType : LONG { BARS_NONE = 0, BARS_MINIMODE = 1, BARS_WINDOW = 2, 
 // Without a created window every operation succeeds and does nothing, and every question gives 0. A null out-pointer is
 // answered with E_INVALIDARG.
 struct IOrvionModel : virtual IDispatch {
+    static constexpr const wchar_t* Library = L"Orvion.dll";
     static constexpr IID Iid = "{923EFE82-7D64-4A0B-B364-933773931357}"_guid;
     static constexpr CLSID ClassId = "{33843254-A7E2-49F2-829E-4376FF6D4E9B}"_guid;
     static constexpr IID EventIid = "{46F3B305-EEEF-4E66-89A4-61C2EF550868}"_guid;
