@@ -91,7 +91,7 @@ std::wstring MakeLaunchText(const std::string& video) {
         return text;
     }
     if (std::filesystem::is_directory(video) || !std::ifstream(video)) throw std::invalid_argument("cannot read " + video);
-    const std::wstring path = FromUtf8(std::filesystem::absolute(video));
+    const std::wstring path = FromUtf8(std::filesystem::absolute(video).string());
     return (L"zelvan://playlocal/file=" + base::UrlEncode(path.c_str()) + L"&pathencoded=1").GetString();
 }
 

@@ -33,7 +33,6 @@ struct IOrvionModel : virtual IDispatch {
     virtual HRESULT SetPlayerHidden(BOOL hidden) = 0;
     virtual HRESULT FocusToTop() = 0;
     virtual HRESULT ExitFullWindow() = 0;
-    virtual HRESULT ShowSingleWndModeTips(BOOL show) = 0;
     virtual HRESULT Close() = 0;             // as the user does: the player stops and hides
     virtual HRESULT RequestUserClose() = 0;  // the same, once
     virtual HRESULT SetClosedByButton(BOOL byButton) = 0;

@@ -74,10 +74,6 @@ HRESULT COrvionModel::ExitFullWindow() {
     if (m_player) m_player->Modes().ExitFullWindow();
     return S_OK;
 }
-HRESULT COrvionModel::ShowSingleWndModeTips(BOOL show) {
-    if (m_player && !m_player->IsFullScreen()) m_player->TopBar().ShowSingleWndModeTips(show);
-    return S_OK;
-}
 HRESULT COrvionModel::Close() {
     if (m_player) m_player->Close();
     return S_OK;
@@ -116,7 +112,7 @@ HRESULT COrvionModel::IsFullScreen(BOOL* on) {
     return Answer(on, m_player.get(), [](auto& player) { return player.IsFullScreen(); });
 }
 HRESULT COrvionModel::GetControlBarType(LONG* type) {
-    return Answer(type, m_player.get(), [](auto& player) { return player.BottomBar().GetBarMode(); });
+    return Answer(type, m_player.get(), [](auto& player) { return player.BottomBar().GetControlBarType(); });
 }
 HRESULT COrvionModel::IsEndRecommendShown(BOOL* shown) {
     if (!shown) return E_INVALIDARG;

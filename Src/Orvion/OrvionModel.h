@@ -26,7 +26,6 @@ public:
     HRESULT SetPlayerHidden(BOOL hidden) override;
     HRESULT FocusToTop() override;
     HRESULT ExitFullWindow() override;
-    HRESULT ShowSingleWndModeTips(BOOL show) override;
     HRESULT Close() override;
     HRESULT RequestUserClose() override;
     HRESULT SetClosedByButton(BOOL byButton) override;

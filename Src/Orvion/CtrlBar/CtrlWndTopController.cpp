@@ -121,7 +121,6 @@ void CCtrlWndTopController::ListenToDrag() {
     m_mouse.AddMessage(m_root, YWM_LBUTTONDOWN, [this](IYWElement*, const tagBaseArg&) {
         IPlayerWindow* player = FindPlayerWindow();
         if (!player || player->IsFullScreen() || player->IsNearlyMaximizedState()) return false;
-        player->DropBottomBarHover();
         Drag drag;
         GetCursorPos(&drag.cursor);
         const RECT window = GetHostRect();

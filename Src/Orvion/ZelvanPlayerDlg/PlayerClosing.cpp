@@ -28,7 +28,6 @@ void PlayerClosing::CloseByUser() {
     if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
     m_player.Modes().RememberRect();
     if (ILiveMedia* liveMedia = m_player.GetLiveMedia()) liveMedia->ShowPluginYWWnd(FALSE);
-    m_player.TopBar().DestroyCouponWnd();
     m_player.BottomBar().ShowSliderBarProgressWnd(false);
     HideWindow();
     if (m_player.IsMiniMode()) m_player.Modes().ExitMiniMode(true);
@@ -36,7 +35,6 @@ void PlayerClosing::CloseByUser() {
     m_player.Road().OnUserClose();
     m_player.StopPlay();
     m_player.Media().OnUserClose();
-    m_player.BottomBar().OnUserClose();
     m_player.Frames().playerBackground.SetHidden(false);
     m_player.Frames().endPanel.SetHidden(true);
     m_player.Notify(L"OnWindowClose", L"player");
@@ -89,7 +87,6 @@ void PlayerClosing::OnSwitchDisplay(bool show) {
         if (!m_player.Modes().IsPlayerHidden()) m_player.Geometry().ShowControlBars(true);
     } else {
         if (m_player.IsMiniMode()) m_player.Geometry().ShowControlBars(false);
-        m_player.BottomBar().HideFormatTips();
         m_player.BottomBar().ShowSliderBarProgressWnd(false);
         m_player.ShowWindow(SW_MINIMIZE);
         m_player.ShowWindow(SW_HIDE);
@@ -97,7 +94,6 @@ void PlayerClosing::OnSwitchDisplay(bool show) {
 }
 
 void PlayerClosing::GoHome() {
-    m_player.BottomBar().HideFormatTips();
     if (GetWindowLongW(m_player.GetHwnd(), GWL_EXSTYLE) & WS_EX_TOPMOST) {
         m_player.TopBar().SetTopmostBtnCheck(false);
         if (const auto& media = m_player.GetMediaCtrl()) media->ExecuteCommand(CommandId::CancelTopmost);
