@@ -14,7 +14,7 @@ constexpr ElementLayout PictureButton(const wchar_t* name, const RECT& margin, c
             .images = images, .tooltip = tooltip, .cursor = L"hand"};
 }
 constexpr ElementLayout StyledButton(const wchar_t* name, const wchar_t* style, const wchar_t* tooltip = nullptr) {
-    return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter, .margin = {0, 20, 10, 0}, .autoWidth = true, .autoHeight = true,
+    return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter, .margin = {0, 0, 10, 0}, .autoWidth = true, .autoHeight = true,
             .style = style, .tooltip = tooltip, .cursor = L"hand"};
 }
 
@@ -32,7 +32,7 @@ constexpr ElementLayout kLayout{
          .orientation = Orientation::Horizontal, .children = {
             {.kind = Kind::Button, .name = L"Btn_Awaken", .anchor = Anchor::LeftCenter, .size = {88, 23}, .margin = {16, 0, 7, 0},
              .text = L"打开主界面", .textColors = {0xFFEEEEEE, 0xFFFF5C38, 0xFFFF5C38}, .font = {9},
-             .images = {CTRLBAR(L"btn_home_simple_normal.svg"), CTRLBAR(L"btn_home_simple_hover.svg"), CTRLBAR(L"btn_home_simple_click.svg")},
+             .icons = {CTRLBAR(L"btn_home_simple_normal.svg"), CTRLBAR(L"btn_home_simple_hover.svg"), CTRLBAR(L"btn_home_simple_click.svg")},
              .tooltip = L"打开主界面", .cursor = L"hand"},
             {.kind = Kind::Static, .name = L"system_time", .anchor = Anchor::LeftCenter, .margin = {20, 0, 0, 0}, .autoWidth = true, .autoHeight = true,
              .textColor = 0xFFEEEEEE, .font = {10, L"Tahoma", 600}, .hidden = true},
