@@ -16,7 +16,10 @@ CAtlDllModule& OrvionModule() {
             OrdinaryClass<CYWColorControl>({.progId = L"CYWColorControl.CYWColorControl.1", .name = L"CYWColorControl Object"}),
             OrdinaryClass<CQKZVPYWContainer>(
                 {.progId = L"CQKZVPYWContainer.CQKZVPYWContainer.1", .name = L"CQKZVPYWContainer Object"}),
-            SingletonClass<COrvionModel>({.progId = L"Orvion.OrvionModel.1", .name = L"OrvionModel Class", .className = L"Orvion Class", .typeLibrary = L"{}"}),
+            SingletonClass<COrvionModel>({.progId = L"Orvion.OrvionModel.1",
+                                          .name = L"OrvionModel Class",
+                                          .className = L"Orvion Class",
+                                          .typeLibrary = L"{}"}),
         });
     return module;
 }

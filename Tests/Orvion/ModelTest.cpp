@@ -1,33 +1,290 @@
-#include "Client/Corva/Control.h"
+// The player as its host sees it: what the model does, answers and tells.
+#include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/Control.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Tests/Orvion/PlayerTest.h"
 #include "Windows/Events.h"
+#include "Windows/Messages.h"
 #include "Windows/Process.h"
 
 #include <gmock/gmock.h>
 
+// Of the sanitizers.
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
-// Writes down what the model tells the host.
-struct Host : EventSink<Host> {
+constexpr const wchar_t* kVideo = L"zelvan://sso/vid=a0012";
+
+// Writes down what the host and the hub are told.
+struct Listener : EventSink<Listener>, IUnknownImpl<IObserver> {
     static constexpr IID EventIid = IOrvionModel::EventIid;
-    void OnShowHome(CComVariant closed) { events.push_back(closed.boolVal ? L"closed" : L"home"), value = closed; }
-    void OnNotifyObject(IUnknown* object) { events.push_back(L"object"), given = object; }
     static constexpr auto Events() {
-        return std::array{On<&Host::OnShowHome>(ORVION_SHOWHOME), On<&Host::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
+        return std::array{On<&Listener::OnShowHome>(ORVION_SHOWHOME), On<&Listener::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
     }
-    std::vector<std::wstring> events;
-    CComVariant value;
-    CComPtr<IUnknown> given;
+    explicit Listener(IOrvionModel* source) : model(source) {
+        DispEventAdvise(source);
+        for (const wchar_t* name : {L"OrvionCreateEnd", L"OnWindowClose"}) hub->AddObserver(name, this);
+    }
+    ~Listener() override { hub->RemoveObserver(L"*", this); }
+
+    void OnShowHome(CComVariant closed) {
+        heard.push_back(FormatText(L"home %d", closed.boolVal));
+        if (endsPlayer) model->Destroy();
+    }
+    void OnNotifyObject(IUnknown* object) { heard.push_back(object == this->object ? L"object" : L"another object"); }
+    HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL) override {
+        heard.push_back(std::wstring(name) + L' ' + value);
+        return S_OK;
+    }
+    std::vector<std::wstring> Take() { return std::exchange(heard, {}); }
+
+    IOrvionModel* const model;
+    const CComPtr<INotificationHub> hub = CreateSibling<INotificationHub>();
+    IUnknown* object = nullptr;
+    bool endsPlayer = false;
+    std::vector<std::wstring> heard;
 };
 
-TEST_F(PlayerTest, PlaysWhatTheHostNames) {
-    Play(L"zelvan://sso/vid=a0012");
+class ModelTest : public DesktopTest {
+protected:
+    ~ModelTest() override { m_model->Destroy(); }
+    HWND Window() {
+        HWND window{};
+        m_model->GetHwnd(&window);
+        return window;
+    }
+    RECT Rect() {
+        RECT rect;
+        GetWindowRect(Window(), &rect);
+        return rect;
+    }
+    CComPtr<IOrvionModel> m_model = CreateSibling<IOrvionModel>();
+};
+
+TEST_F(ModelTest, IsOneObjectThatKeepsTheModuleLoadedWhileItIsHeld) {
+    const auto canUnload = reinterpret_cast<HRESULT (*)()>(GetProcAddress(LoadLibraryW(L"Orvion.dll"), "DllCanUnloadNow"));
+    IOrvionModel* const model = m_model;
+    EXPECT_EQ(canUnload(), S_FALSE);
+    m_model.Release();
+    EXPECT_EQ(canUnload(), S_OK);
+    m_model = CreateSibling<IOrvionModel>();
+    EXPECT_EQ(m_model, model);
+}
+
+TEST_F(ModelTest, AnswersWrongUse) {
+    BOOL yes = TRUE;
+    LONG number = 5;
+    EXPECT_EQ(m_model->PlayVideo(nullptr), S_OK);
+    EXPECT_EQ(m_model->Show(TRUE), S_OK);
+    EXPECT_EQ(m_model->Close(), S_OK);
+    EXPECT_EQ(m_model->IsFullScreen(&yes), S_OK);
+    EXPECT_FALSE(yes);
+    EXPECT_EQ(m_model->GetPlayState(&number), S_OK);
+    EXPECT_EQ(number, 0);
+    EXPECT_EQ(m_model->GetPlayState(nullptr), E_INVALIDARG);
+    EXPECT_EQ(m_model->PreTranslateMessage(WM_KEYDOWN, VK_SPACE, 0), E_FAIL);
+    EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
+
+    m_model->Create(FALSE, nullptr, FALSE);
+    const HWND window = Window();
+    m_model->Create(TRUE, nullptr, TRUE);
+    EXPECT_EQ(Window(), window);
+    EXPECT_TRUE(IsWindowVisible(window));
+    m_model->PlayVideo(nullptr);
+    EXPECT_EQ(Standin::TakeMessageBoxes().size(), 1u) << "nothing to play";
+}
+
+TEST_F(ModelTest, ShowsTheIdlePlayerWhenTheHostWants) {
+    Listener listener(m_model);
+    m_model->Create(FALSE, nullptr, TRUE);
+    EXPECT_FALSE(IsWindowVisible(Window()));
+    EXPECT_THAT(listener.Take(), IsEmpty());
+
+    m_model->Show(TRUE);
+    EXPECT_TRUE(IsWindowVisible(Window()));
+    EXPECT_EQ(Rect(), (RECT{280, 145, 1640, 895})) << "1360 x 750 in the middle of the work area";
+    EXPECT_EQ(Standin::GetWindowState(Window()).title, L"Zelvan播放器");
+    const RECT logo = RectOf(L"BG_Large"), video = RectOf(L"PlayerContainer");
+    EXPECT_NEAR(logo.left - video.left, video.right - logo.right, 1);
+    EXPECT_NE(PixelAt({logo.left + 35, (logo.top + logo.bottom) / 2}), PixelAt({video.left + 5, video.top + 5}));
+
+    Drag(POINT{1638, 893}, POINT{400, 300});
+    EXPECT_EQ(Rect(), (RECT{280, 145, 1000, 560})) << "never smaller than 720 x 415";
+    m_model->Show(FALSE);
+    EXPECT_FALSE(IsWindowVisible(Window()));
+}
+
+TEST_F(ModelTest, StandsOnTheScreenOfTheClient) {
+    Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 1.5},
+                          {.area = {1920, 0, 3840, 1080}, .work = {1920, 0, 3840, 1040}, .scale = 1.5}});
+    constexpr ElementLayout kClient{.kind = Kind::Window, .size = {1200, 680}};
+    HWND client{};
+    const CComPtr<IYWWnd> clientWindow = Show(kClient, {1980, 10});
+    clientWindow->GetHwnd(&client);
+    business::SetAnswer(L"GetZelvanDlgHwnd", client);
+    m_model->Create(FALSE, nullptr, FALSE);
+    EXPECT_EQ(Rect(), (RECT{2112, 115, 3648, 962}));
+}
+
+TEST_F(ModelTest, StartsInMiniMode) {
+    const RECT corner{1000, 500, 1600, 838};
+    m_model->Create(TRUE, &corner, FALSE);
+    EXPECT_EQ(Rect(), corner);
+    LONG bars = 0;
+    m_model->GetControlBarType(&bars);
+    EXPECT_EQ(bars, BARS_MINIMODE);
+}
+
+TEST_F(PlayerTest, TheUsersCloseStopsAndHidesUntilTheNextPlay) {
+    Listener listener(m_client.model);
+    Play(kVideo);
+    const RECT place = PlayerRect();
+    Click(L"Btn_Close");
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+    EXPECT_THAT(listener.Take(), ElementsAre(L"OnWindowClose player", L"home 1"));
+    m_client.model->RequestUserClose();
+    EXPECT_THAT(listener.Take(), IsEmpty()) << "it is closed already";
+
+    Play(L"zelvan://sso/vid=a0012&activeHome=0");
+    EXPECT_TRUE(IsWindowVisible(PlayerWindow()));
+    EXPECT_EQ(PlayerRect(), place);
     EXPECT_TRUE(IsPlaying());
+    m_client.model->RequestUserClose();
+    EXPECT_THAT(listener.Take(), ElementsAre(L"OnWindowClose player"));
+}
+
+// However the player stood when it was closed, it comes back as a normal window.
+TEST_F(PlayerTest, ComesBackAsANormalWindow) {
+    Play(kVideo);
+    const RECT place = PlayerRect();
+    const auto minimizeMaximized = [this] {
+        SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MAXIMIZE, 0);
+        SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MINIMIZE, 0);
+    };
+    const std::pair<const char*, std::function<void()>> states[] = {
+        {"full screen", [this] { Click(L"btnFullScreen"); }}, {"mini mode", [this] { Click(L"Btn_MiniMode"); }},
+        {"maximised", [this] { Click(L"Btn_Max"); }},         {"minimised", [this] { Click(L"Btn_Min"); }},
+        {"maximised and minimised", minimizeMaximized},
+    };
+    for (const auto& [name, change] : states) {
+        SCOPED_TRACE(name);
+        change();
+        EXPECT_TRUE(PlayerRect() != place || IsIconic(PlayerWindow()));
+        m_client.model->Close();
+        EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+        m_client.model->Show(TRUE);
+        Play(kVideo);
+        EXPECT_EQ(PlayerRect(), place);
+        EXPECT_TRUE(QueryFor<IYWElement>(Find(L"Btn_Close")));
+        EXPECT_GT(Height(RectOf(L"TopCtrlContainer")), 0);
+    }
+}
+
+TEST_F(PlayerTest, TheHostMayEndThePlayerWhenItHearsOfTheClose) {
+    Listener listener(m_client.model);
+    Play(kVideo);
+    listener.endsPlayer = true;
+    Click(L"Btn_Close");
+    EXPECT_EQ(PlayerWindow(), nullptr);
+    EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
+}
+
+TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
+    Listener listener(m_client.model);
+    listener.object = m_client.model;
+    Standin::FirePlayerEvent(12, {static_cast<IUnknown*>(listener.object)});
+    EXPECT_THAT(listener.Take(), ElementsAre(L"object"));
+}
+
+TEST_F(PlayerTest, PlaysADroppedFile) {
+    EXPECT_EQ(Standin::DropFiles(PlayerWindow(), {(base::GetModuleFolder() + L"Orvion.dll").GetString()}), 1u);
+    Advance(300);
+    EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(PlayerTest, HoldsThePlayForTheHost) {
+    Play(kVideo);
+    for (int i = 0; i < 2; ++i) m_client.model->HoldPlayback(TRUE);
+    EXPECT_FALSE(IsPlaying());
+    m_client.model->HoldPlayback(FALSE);
+    EXPECT_TRUE(IsPlaying());
+    Press(VK_SPACE);
+    m_client.model->HoldPlayback(TRUE);
+    m_client.model->HoldPlayback(FALSE);
+    EXPECT_FALSE(IsPlaying()) << "the user had paused it";
+}
+
+TEST_F(PlayerTest, FollowsTheHub) {
+    Play(kVideo);
+    const auto hub = CreateSibling<INotificationHub>();
+    hub->NotifyObservers(L"ShowRightPanel", L"0");
+    EXPECT_EQ(RectOf(L"MiddlePanelWrapper").right, PlayerRect().right);
+    hub->NotifyObservers(L"ShowRightPanel", L"1");
+    hub->NotifyObservers(L"ShowRightPanel", L"1");
+    EXPECT_LT(RectOf(L"MiddlePanelWrapper").right, PlayerRect().right);
+
+    Click(L"btnFullScreen");
+    hub->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");
+    EXPECT_NE(PlayerRect(), MonitorRect());
+    EXPECT_FALSE(IsWindowEnabled(PlayerWindow()));
+    hub->NotifyObservers(L"LegalAgreementConfirmDlgWillDisappear", L"");
+    EXPECT_TRUE(IsWindowEnabled(PlayerWindow()));
+
+    Advance(200);
+    Standin::TakeRecords(L"ReportPageDetailExposure");
+    for (const wchar_t* request : {L"0", L"1"}) hub->NotifyObservers(L"ReportPageDetailExposure", request);
+    EXPECT_THAT(Standin::TakeRecords(L"ReportPageDetailExposure"), ElementsAre(L"500"));
+
+    hub->NotifyObservers(L"RequireUniquePlayer", L"AnotherPlayer");
+    Standin::PumpMessages();
+    EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+}
+
+TEST_F(PlayerTest, ReportsItsSizeAndFlashesWhenLongCovered) {
+    Play(kVideo);
+    Standin::TakeRecords(L"ReportItem");
+    Click(L"Btn_Min");
+    Advance(600'000);
+    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"),
+                testing::Contains(L"2|cmd=190&actionid=408&int1=1920&int2=1080&str1=1360&str2=750"));
+
+    business::SetAnswer(L"XJ_IsCoverByOtherWindow", true);
+    Advance(595'000);
+    EXPECT_THAT(Standin::TakeRecords(L"FlashButton"), IsEmpty());
+    Advance(5'000);
+    EXPECT_EQ(Standin::TakeRecords(L"FlashButton").size(), 1u);
+}
+
+TEST_F(ModelTest, LeavesNothingBehind) {
+    size_t bytes = 0;
+    for (int round = 0; round < 100; ++round) {
+        m_model->Create(FALSE, nullptr, FALSE);
+        m_model->PlayVideo(CComBSTR(kVideo));
+        Advance(300);
+        LONG state = 0;
+        m_model->GetPlayState(&state);
+        ASSERT_EQ(state, 1);
+        m_model->Close();
+        m_model->Destroy();
+        ASSERT_THAT(Standin::GetWindowOrder(), IsEmpty());
+        ASSERT_EQ(Standin::GetOpenAdvises(), 0);
+        ASSERT_EQ(business::GetZelvanPlayerDlgHwnd(), nullptr);
+        if (round == 10) bytes = __sanitizer_get_current_allocated_bytes();
+    }
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + (1 << 20)) << "one window's picture is larger";
+
+    // Nobody of the player listens any more.
+    CreateSibling<INotificationHub>()->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");
+    Standin::FireCtrlEvent(8, {LONG{1}});
+    Standin::TakeRecords(L"ReportItem");
+    Advance(3'600'000);
+    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"), IsEmpty());
 }
 
 }  // namespace

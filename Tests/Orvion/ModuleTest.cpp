@@ -23,12 +23,12 @@ TEST(Module, MakesItsControlsForTheFramework) {
 }
 
 TEST(Module, RegistersItsClasses) {
-    constexpr wchar_t kSlider[] = L"CLSID\\{E1E1BAE8-1B71-4500-91CD-8BD0E62C7277}";
+    constexpr const wchar_t* kKeys[] = {L"CLSID\\{E1E1BAE8-1B71-4500-91CD-8BD0E62C7277}", L"Orvion.OrvionModel\\CurVer"};
     HKEY key{};
     EXPECT_EQ(FindExport<HRESULT()>("DllRegisterServer")(), S_OK);
-    EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, kSlider, 0, KEY_READ, &key), ERROR_SUCCESS);
+    for (const wchar_t* name : kKeys) EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, name, 0, KEY_READ, &key), ERROR_SUCCESS);
     EXPECT_EQ(FindExport<HRESULT()>("DllUnregisterServer")(), S_OK);
-    EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, kSlider, 0, KEY_READ, &key), ERROR_FILE_NOT_FOUND);
+    for (const wchar_t* name : kKeys) EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, name, 0, KEY_READ, &key), ERROR_FILE_NOT_FOUND);
 }
 
 }  // namespace

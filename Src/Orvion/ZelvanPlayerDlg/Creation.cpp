@@ -104,7 +104,8 @@ void CZelvanPlayerDlg::Show(bool show) {
 
 // In the middle of the screen; with several, of the one where the client's main window is.
 void CZelvanPlayerDlg::PlaceOnScreen() {
-    RECT screen = base::GetMonitorCount() > 1 ? base::GetFullScreenRect(business::GetZelvanDlgHwnd()) : base::GetWindowWorkArea(m_hWnd);
+    RECT screen =
+        base::GetMonitorCount() > 1 ? base::GetFullScreenRect(business::GetZelvanDlgHwnd()) : base::GetWindowWorkArea(m_hWnd);
     const RECT rect = m_modes->GetNormalRect();
     SetRect(base::ResizeRect(Util::YW::DPI::UnscaleRECT(screen), {Width(rect), Height(rect)}));
 }

@@ -17,7 +17,8 @@ void PlayerClosing::CloseByUser() {
     m_exiting = m_userClosed = true;
     business::SendExitCocosProcessEvent();
     SetLastOpenOrvionSource(0);
-    if (IWindowCoordinator* coordinator = m_player.GetWindowCoordinator()) coordinator->HandOverWindow(m_player.GetFrameworkWindow());
+    if (IWindowCoordinator* coordinator = m_player.GetWindowCoordinator())
+        coordinator->HandOverWindow(m_player.GetFrameworkWindow());
     m_player.Notify(L"CloseZelvanPlayerDlgWnd");
     m_player.Notify(L"CloseDialogueWebWnd");
     const bool wasActive = business::GetActivePlayerType() == business::kOrvionActivePlayer;

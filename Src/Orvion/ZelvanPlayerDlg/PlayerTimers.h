@@ -2,7 +2,7 @@
 #pragma once
 
 enum PlayerTimer : unsigned {
-    TIMER_HIDE_BARS = 106,  // the mouse has rested on the video
+    TIMER_HIDE_BARS = 106,   // the mouse has rested on the video
     TIMER_BOTTOM_BAR = 184,  // delayed showing
     TIMER_TOP_BAR = 185,
     TIMER_SIZE_REPORT = 201,

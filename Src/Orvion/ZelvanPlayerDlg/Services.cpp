@@ -91,7 +91,8 @@ bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
 bool CZelvanPlayerDlg::HasKeyboard() const {
     HWND input{};
     if (GetPlayCtrl()) GetPlayCtrl()->GetInputHwnd(&input);
-    const HWND focus = GetFocus(), own[] = {nullptr, m_hWnd, m_topBar.GetBarWindowHwnd(), m_bottomBar.GetBarWindowHwnd(), GetPlayCtrlHwnd(), input};
+    const HWND focus = GetFocus(),
+               own[] = {nullptr, m_hWnd, m_topBar.GetBarWindowHwnd(), m_bottomBar.GetBarWindowHwnd(), GetPlayCtrlHwnd(), input};
     if (std::ranges::find(own, focus) != std::end(own)) return true;
     BOOL pluginActive = FALSE;
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetActiveFlag(&pluginActive);

@@ -12,8 +12,10 @@ void CZelvanPlayerDlg::OnTimer(UINT id) {
         case TIMER_HIDE_BARS: HideIdleBars(); break;
         case TIMER_BOTTOM_BAR:
             if (!IsWindowVisible()) break;
-            if (IsMiniMode() || IsFullScreen()) m_bottomBar.ShowBar(true);
-            else m_bottomBar.ShowSliderBarProgressWnd(true);
+            if (IsMiniMode() || IsFullScreen())
+                m_bottomBar.ShowBar(true);
+            else
+                m_bottomBar.ShowSliderBarProgressWnd(true);
             break;
         case TIMER_TOP_BAR:
             if (IsWindowVisible()) m_topBar.UpdateDanmuTop(true);
@@ -29,8 +31,10 @@ void CZelvanPlayerDlg::OnTimer(UINT id) {
 
 void CZelvanPlayerDlg::HideIdleBars() {
     if (!IsFullScreen() && !IsMiniMode()) return;
-    if (IsCursorOverControlBars(true) || IsCursorOverControlBars(false)) SetTimeout(TIMER_HIDE_BARS, kHideBarsMs);
-    else m_geometry->ShowControlBars(false);
+    if (IsCursorOverControlBars(true) || IsCursorOverControlBars(false))
+        SetTimeout(TIMER_HIDE_BARS, kHideBarsMs);
+    else
+        m_geometry->ShowControlBars(false);
 }
 
 void CZelvanPlayerDlg::StartSizeReport() {

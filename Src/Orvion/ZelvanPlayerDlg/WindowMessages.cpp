@@ -106,6 +106,7 @@ void WindowMessages::OnMouseMove(POINT point) {
 
 void WindowMessages::OnSized(bool minimized) {
     if (minimized) return;
+    m_player.StartSizeReport();
     LONG border = 0;  // what of a maximised window lies outside the screen
     if (!m_player.IsFullScreen() && m_player.Geometry().IsNearlyMaximized())
         border = Util::YW::DPI::UnscaleX(GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME));

@@ -4,8 +4,8 @@
 // and the hub report, the window's modes and geometry, closing. The parts know the window, and each other through it.
 #pragma once
 
-#include "Client/Sevenfeat/Taskbar.h"
 #include "Client/Setupkit/Settings.h"
+#include "Client/Sevenfeat/Taskbar.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Listeners.h"
