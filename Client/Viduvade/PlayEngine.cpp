@@ -206,6 +206,7 @@ void PlayEngine::StartPlaying() {
     SetState(State::Playing);
     FireMedia(17, {LONG{1}});
     if (!m_timer) m_timer = SetTimer(nullptr, 0, kProgressMs, [this](UINT_PTR) { OnTick(); });
+    ReportProgress();
 }
 
 void PlayEngine::SetState(State state) {

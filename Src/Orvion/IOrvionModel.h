@@ -12,6 +12,12 @@ enum OrvionEvent : DISPID {
 // Which control bars the player shows.
 enum ControlBarType : LONG { BARS_NONE = 0, BARS_MINIMODE = 1, BARS_WINDOW = 2, BARS_FULLSCREEN = 3 };
 
+// The host's own object may offer this.
+struct IOrvionHost : virtual IUnknown {
+    static constexpr IID Iid = "{5B1E6C0A-93D2-4E5B-8F0E-6D7A2C41B9F3}"_guid;
+    virtual HRESULT SetMinimized(BOOL minimized) = 0;  // TRUE: for the first time; FALSE: the user has closed the player
+};
+
 // Without a created window every operation succeeds and does nothing, and every question gives 0. A null out-pointer is
 // answered with E_INVALIDARG.
 struct IOrvionModel : virtual IDispatch {

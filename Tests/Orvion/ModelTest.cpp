@@ -21,16 +21,20 @@ using testing::IsEmpty;
 constexpr const wchar_t* kVideo = L"zelvan://sso/vid=a0012";
 
 // Writes down what the host and the hub are told.
-struct Listener : EventSink<Listener>, IUnknownImpl<IObserver> {
+struct Listener : EventSink<Listener>, IUnknownImpl<IObserver, IOrvionHost> {
     static constexpr IID EventIid = IOrvionModel::EventIid;
     static constexpr auto Events() {
         return std::array{On<&Listener::OnShowHome>(ORVION_SHOWHOME), On<&Listener::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
     }
     explicit Listener(IOrvionModel* source) : model(source) {
         DispEventAdvise(source);
+        source->SetHostObject(static_cast<IObserver*>(this));
         for (const wchar_t* name : {L"OrvionCreateEnd", L"OnWindowClose"}) hub->AddObserver(name, this);
     }
-    ~Listener() override { hub->RemoveObserver(L"*", this); }
+    ~Listener() override {
+        hub->RemoveObserver(L"*", this);
+        model->SetHostObject(nullptr);
+    }
 
     void OnShowHome(CComVariant closed) {
         heard.push_back(FormatText(L"home %d", closed.boolVal));
@@ -39,6 +43,10 @@ struct Listener : EventSink<Listener>, IUnknownImpl<IObserver> {
     void OnNotifyObject(IUnknown* object) { heard.push_back(object == this->object ? L"object" : L"another object"); }
     HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL) override {
         heard.push_back(std::wstring(name) + L' ' + value);
+        return S_OK;
+    }
+    HRESULT SetMinimized(BOOL minimized) override {
+        heard.push_back(FormatText(L"minimized %d", minimized));
         return S_OK;
     }
     std::vector<std::wstring> Take() { return std::exchange(heard, {}); }
@@ -144,10 +152,13 @@ TEST_F(PlayerTest, TheUsersCloseStopsAndHidesUntilTheNextPlay) {
     Listener listener(m_client.model);
     Play(kVideo);
     const RECT place = PlayerRect();
+    Click(L"Btn_Min");
+    EXPECT_THAT(listener.Take(), ElementsAre(L"minimized 1"));
+    m_client.model->FocusToTop();
     Click(L"Btn_Close");
     EXPECT_FALSE(IsPlaying());
     EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
-    EXPECT_THAT(listener.Take(), ElementsAre(L"OnWindowClose player", L"home 1"));
+    EXPECT_THAT(listener.Take(), ElementsAre(L"minimized 0", L"OnWindowClose player", L"home 1"));
     m_client.model->RequestUserClose();
     EXPECT_THAT(listener.Take(), IsEmpty()) << "it is closed already";
 
@@ -156,7 +167,7 @@ TEST_F(PlayerTest, TheUsersCloseStopsAndHidesUntilTheNextPlay) {
     EXPECT_EQ(PlayerRect(), place);
     EXPECT_TRUE(IsPlaying());
     m_client.model->RequestUserClose();
-    EXPECT_THAT(listener.Take(), ElementsAre(L"OnWindowClose player"));
+    EXPECT_THAT(listener.Take(), ElementsAre(L"minimized 0", L"OnWindowClose player"));
 }
 
 // However the player stood when it was closed, it comes back as a normal window.
@@ -218,6 +229,11 @@ TEST_F(PlayerTest, HoldsThePlayForTheHost) {
     m_client.model->HoldPlayback(TRUE);
     m_client.model->HoldPlayback(FALSE);
     EXPECT_FALSE(IsPlaying()) << "the user had paused it";
+    Press(VK_SPACE);
+    m_client.model->HoldPlayback(TRUE);
+    m_client.model->Show(FALSE);
+    m_client.model->Show(TRUE);
+    EXPECT_TRUE(IsPlaying()) << "a player that is shown plays on";
 }
 
 TEST_F(PlayerTest, FollowsTheHub) {

@@ -35,6 +35,7 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
     PublishWindow(true);
     m_topBar.Create(m_pWnd);
     m_bottomBar.Create(m_pWnd);
+    m_messages->UpdateBarBackgrounds();
     ListenWindowEvents();
     RegisterDragDrop(m_hWnd, MakeCounted<FileDropTarget>(*this));
     business::AddZelvanDlgPopupWindow(m_hWnd);

@@ -40,6 +40,10 @@ constexpr Topic kTopics[] = {
     {L"AutoHidePlayerBottomCtrl", [](CZelvanPlayerDlg& player, const CString&) { player.BottomBar().RestartAutoHideTimer(); }},
     {L"ShowPlayerTitleLiveRotationLogo",
      [](CZelvanPlayerDlg& player, const CString& value) { player.TopBar().SetTitleLogoState(value == L"1"); }},
+    {L"SetOrvionTopMostFace",
+     [](CZelvanPlayerDlg& player, const CString& value) {
+         if (value == L"0") player.TopBar().SetTopmostBtnCheck(false);
+     }},
     {L"UpdatePlayerTitleLiveCorner", [](CZelvanPlayerDlg& player, const CString& pid) { player.Media().ShowLiveCorner(pid); }},
     {L"ShowRightPanel",
      [](CZelvanPlayerDlg& player, const CString& value) {

@@ -3,6 +3,8 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/SharedServices.h"
+#include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
@@ -31,6 +33,7 @@ void PlayerClosing::CloseByUser() {
     if (ILiveMedia* liveMedia = m_player.GetLiveMedia()) liveMedia->ShowPluginYWWnd(FALSE);
     m_player.BottomBar().ShowSliderBarProgressWnd(false);
     HideWindow();
+    if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->SetMinimized(FALSE);
     if (m_player.IsMiniMode()) m_player.Modes().ExitMiniMode(true);
 
     m_player.Road().OnUserClose();

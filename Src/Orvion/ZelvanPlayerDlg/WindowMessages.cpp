@@ -6,6 +6,9 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/ClickReports.h"
+#include "Src/Include/SharedServices.h"
+#include "Src/Include/WhitelistUploadLogMgr.h"
+#include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -134,7 +137,9 @@ void WindowMessages::OnActivated(bool active) {
 }
 
 void WindowMessages::OnShown(bool shown) {
+    WhitelistUploadLogMgr::GetInstance().CheckUploadLog(shown ? UploadLogEvent::PlayerShown : UploadLogEvent::PlayerHidden);
     if (shown) {
+        m_player.HoldPlayback(false);
         OnActivated(true);
         m_player.BottomBar().ShowSliderBarProgressWnd(!m_player.IsMiniMode() && !m_player.IsFullScreen());
     } else {
@@ -191,6 +196,8 @@ void WindowMessages::Minimize() {
     }
     m_player.ShowWindow(SW_MINIMIZE);
     if (const HWND mainWindow = business::GetZelvanDlgHwnd(); ::IsWindowVisible(mainWindow)) SetFocus(mainWindow);
+    const auto host = QueryFor<IOrvionHost>(GetModelHostObject());
+    if (host && m_player.State().GetPhase() != PlayPhase::Stopped && !std::exchange(m_hostKnowsMinimize, true)) host->SetMinimized(TRUE);
     m_player.Notify(L"OnWindowMinimized", L"player");
 }
 

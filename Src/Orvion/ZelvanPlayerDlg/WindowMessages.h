@@ -37,5 +37,5 @@ private:
     POINT m_lastMouse;
     Restore m_restore = Restore::None;
     std::optional<RECT> m_normalPlace;  // pixels
-    bool m_pausedByMinimize = false;
+    bool m_pausedByMinimize = false, m_hostKnowsMinimize = false;
 };
