@@ -20,8 +20,8 @@ ctrl_btn2/btn_pause_normal  btn_pause_hover:hover btn_pause_down:pressed zuvi_bt
 ctrl_btn2/btn_stop_normal   btn_stop_hover:hover btn_stop_click:pressed
 ctrl_btn2/btn_stop_normal   zuvi_btn_stop_nor:light zuvi_btn_stop_hover:fan zuvi_btn_stop_click:fan-pressed
 ctrl_btn2/btn_next_normal   btn_next_hover:hover btn_next_down:pressed
-ctrlbar_btn/btn_Loop_open_normal   btn_Loop_open_hover:hover btn_Loop_open_clicked:pressed
 ctrlbar_btn/btn_Loop_close_normal  btn_Loop_close_hover:hover btn_Loop_close_clicked:pressed
+ctrlbar_btn/btn_Loop_close_normal  btn_Loop_open_normal:checked btn_Loop_open_hover:checked-hover btn_Loop_open_clicked:pressed
 ctrlbar_btn/btn_volume2_normal     btn_volume2_hover:hover btn_volume2_click:pressed
 ctrlbar_btn/btn_volume2_normal     zuvi_btn_volume_hover:fan zuvi_btn_volume_click:fan-pressed
 ctrlbar_btn/btn_mute2_normal       btn_mute2_hover:hover btn_mute2_click:pressed
