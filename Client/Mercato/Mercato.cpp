@@ -48,7 +48,8 @@ double GetZelvanPlayerDlgPreSecAverageFps(int seconds) {
 }
 
 CString GetFormatBtnText(const wchar_t* definition) {
-    static const std::map<std::wstring_view, const wchar_t*> kTexts{{L"fhd", L"1080P"}, {L"uhd", L"4K"}, {L"hdr10", L"HDR"}};
+    static const std::map<std::wstring_view, const wchar_t*> kTexts{{L"sd", L"标清"},   {L"hd", L"高清"}, {L"shd", L"超清"},
+                                                                    {L"fhd", L"1080P"}, {L"uhd", L"4K"},  {L"hdr10", L"HDR"}};
     if (!definition) return {};
     const auto found = kTexts.find(definition);
     return found == kTexts.end() ? definition : found->second;
