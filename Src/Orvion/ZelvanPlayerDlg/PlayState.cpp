@@ -182,7 +182,6 @@ void PlayState::OnLoadingTimer() {
 
 void PlayState::OnVideoMouseMove() {
     if (const auto& media = m_player.GetMediaCtrl()) media->NotifyMouseActivity();
-    m_player.SetTimeout(TIMER_HIDE_BARS, kHideBarsMs);
 }
 
 void PlayState::OnObject(IUnknown* object) {

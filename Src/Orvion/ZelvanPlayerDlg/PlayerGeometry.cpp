@@ -4,7 +4,6 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayerTimers.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
 #include <cstdlib>
@@ -12,7 +11,6 @@
 namespace {
 
 constexpr LONG kSmallPicture = 500;
-constexpr UINT kDelayedBarMs = 100;
 
 // A window over the video and its distance from the edges of the video, layout units. The middle needs no distance.
 enum class Edge { Near, Middle, Far };
@@ -63,25 +61,15 @@ bool PlayerGeometry::IsNearlyMaximized() const {
            isNear(window.bottom, work.bottom + border);
 }
 
-void PlayerGeometry::ShowControlBars(bool show, bool delayed) {
+void PlayerGeometry::ShowControlBars(bool show) {
     const bool floating = m_player.IsMiniMode() || m_player.IsFullScreen();
     m_player.Frames().topBar.SetHidden(floating || !show);
     m_player.Frames().bottomBar.SetHidden(floating || !show);
-    if (!floating && show) {
-        m_player.TopBar().UpdateDanmuTop(false);
-        m_player.BottomBar().ShowBar(false);
-    }
     m_player.TopBar().Relayout();
     m_player.BottomBar().Relayout();
-    if (delayed && show) {
-        m_player.SetTimeout(TIMER_BOTTOM_BAR, kDelayedBarMs);
-        if (floating) m_player.SetTimeout(TIMER_TOP_BAR, kDelayedBarMs);
-    } else if (floating) {
-        m_player.BottomBar().ShowBar(show);
-        m_player.TopBar().UpdateDanmuTop(show);
-    } else {
-        m_player.BottomBar().ShowSliderBarProgressWnd(show);
-    }
+    m_player.TopBar().UpdateDanmuTop(floating && show);
+    m_player.BottomBar().ShowBar(floating && show);
+    m_player.BottomBar().ShowSliderBarProgressWnd(!floating && show);
     if (!show) m_player.BottomBar().HideAllPopups();
     m_player.UpdateTipsPosition(show);
     PlaceSatellites();

@@ -10,9 +10,8 @@ public:
     explicit PlayerGeometry(CZelvanPlayerDlg& player) : m_player(player) {}
 
     void Relayout();
-    // In a normal window the bars are part of it, else they float over the video. Delayed, a floating bar comes a moment
-    // later, when the window has taken its place.
-    void ShowControlBars(bool show, bool delayed = false);
+    // In a normal window the bars are part of it, else they float over the video.
+    void ShowControlBars(bool show);
     void UpdateRightPanelFrame(bool show);  // the docked panel; stays hidden in full screen and mini mode
     void ToggleRightPanel();
 

@@ -2,9 +2,7 @@
 #pragma once
 
 enum PlayerTimer : unsigned {
-    TIMER_HIDE_BARS = 106,   // the mouse has rested on the video
-    TIMER_BOTTOM_BAR = 184,  // delayed showing
-    TIMER_TOP_BAR = 185,
+    TIMER_SHOW_BARS = 184,  // when a restored window has taken its place
     TIMER_SIZE_REPORT = 201,
     TIMER_COVERED_CHECK = 205,
     TIMER_STOPPED = 210,     // nothing has played since the stop
@@ -12,4 +10,4 @@ enum PlayerTimer : unsigned {
     TIMER_SIZE_EVENT = 505,  // repeats the size for the danmu renderer
 };
 
-constexpr unsigned kHideBarsMs = 3000, kCoveredCheckMs = 5000;
+constexpr unsigned kShowBarsMs = 100, kCoveredCheckMs = 5000;

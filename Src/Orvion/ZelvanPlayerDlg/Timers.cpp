@@ -9,16 +9,8 @@
 
 void CZelvanPlayerDlg::OnTimer(UINT id) {
     switch (id) {
-        case TIMER_HIDE_BARS: HideIdleBars(); break;
-        case TIMER_BOTTOM_BAR:
-            if (!IsWindowVisible()) break;
-            if (IsMiniMode() || IsFullScreen())
-                m_bottomBar.ShowBar(true);
-            else
-                m_bottomBar.ShowSliderBarProgressWnd(true);
-            break;
-        case TIMER_TOP_BAR:
-            if (IsWindowVisible()) m_topBar.UpdateDanmuTop(true);
+        case TIMER_SHOW_BARS:
+            if (IsWindowVisible()) m_geometry->ShowControlBars(true);
             break;
         case TIMER_SIZE_REPORT: ReportSize(); break;
         case TIMER_COVERED_CHECK: CheckCovered(); break;
@@ -27,14 +19,6 @@ void CZelvanPlayerDlg::OnTimer(UINT id) {
         case TIMER_SIZE_EVENT: m_state->OnSizeEventTimer(); break;
         default: break;
     }
-}
-
-void CZelvanPlayerDlg::HideIdleBars() {
-    if (!IsFullScreen() && !IsMiniMode()) return;
-    if (IsCursorOverControlBars(true) || IsCursorOverControlBars(false))
-        SetTimeout(TIMER_HIDE_BARS, kHideBarsMs);
-    else
-        m_geometry->ShowControlBars(false);
 }
 
 void CZelvanPlayerDlg::StartSizeReport() {

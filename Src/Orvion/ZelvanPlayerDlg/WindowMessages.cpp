@@ -12,6 +12,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
+#include "Src/Orvion/ZelvanPlayerDlg/PlayerTimers.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
@@ -171,7 +172,7 @@ bool WindowMessages::OnSystemCommand(UINT command) {
                 SetWindowPlacement(m_player.GetHwnd(), &placement);
             }
             m_restore = m_restore == Restore::ToNormalPlaceLater ? Restore::ToNormalPlace : Restore::None;
-            m_player.Geometry().ShowControlBars(true, true);
+            m_player.SetTimeout(TIMER_SHOW_BARS, kShowBarsMs);
             if (std::exchange(m_pausedByMinimize, false) && m_player.State().GetPlayState() == 2 && PausesWhenMinimized())
                 m_player.GetMediaCtrl()->ExecuteCommand(CommandId::PlayPause);
             m_player.Notify(L"OnWindowRestored", L"player");

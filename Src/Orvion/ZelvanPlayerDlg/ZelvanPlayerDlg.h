@@ -123,7 +123,6 @@ private:
     void PublishWindow(bool on);
     void PlaceOnScreen();
     bool HasKeyboard() const;
-    void HideIdleBars();
     void ReportSize() const;
     void CheckCovered();
 
