@@ -42,7 +42,18 @@ bool CQJYWWindow::CreateFromLayout(HWND owner, const ElementLayout& layout) {
     DestroyWindow();
     zv_meta::yw::UIElement elements(layout);
     elements.Build(nullptr);
-    m_pWnd = QueryFor<IYWWnd>(elements.GetRoot());
+    return Hold(elements.GetRoot(), owner);
+}
+
+bool CQJYWWindow::CreateFromXml(HWND owner, const wchar_t* reference) {
+    DestroyWindow();
+    CComPtr<IYWElement> root;
+    Util::YW::RawCreateYWElementByXtml(reference, &root, nullptr);
+    return Hold(root, owner);
+}
+
+bool CQJYWWindow::Hold(IYWElement* root, HWND owner) {
+    m_pWnd = QueryFor<IYWWnd>(root);
     if (!m_pWnd) {
         QK_FAIL(L"m_pWnd");
         return false;

@@ -18,6 +18,8 @@ public:
 
     // Makes the window, hidden. An owner keeps it above itself and takes it along when it ends.
     bool CreateFromLayout(HWND owner, const ElementLayout& layout);
+    // The same from one of the client's own descriptions, such as "platformxml:ZelvanWnd.xml|HintDlg".
+    bool CreateFromXml(HWND owner, const wchar_t* reference);
     // From here on OnMessage and PreMessage get the messages of the window and of everything in it.
     void ListenWindowEvents();
     virtual void DestroyWindow();
@@ -69,6 +71,7 @@ private:
     friend class CQKTimerCallback<CQJYWWindow>;
     class Listener;
 
+    bool Hold(IYWElement* root, HWND owner);
     void HandleEnd();
 
     CComPtr<Listener> m_listener;

@@ -5,6 +5,7 @@
 #include "Client/Tipbox/SmallTips.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/HintDlg.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"
@@ -24,6 +25,12 @@ CString GetValue(const CString& text, const wchar_t* key) {
     return value;
 }
 
+void ShowProblem(HWND owner, const CString& text) {
+    CHintDlg box(owner, text, L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
+    box.AdjustLayout(0);
+    box.DoModal();
+}
+
 CString GetExtension(const CString& path) {
     const int dot = path.ReverseFind(L'.');
     return path.Mid(dot < 0 ? 0 : dot).MakeLower();
@@ -41,11 +48,11 @@ void PlayRoad::PlayVideo(const wchar_t* text) {
     const CString command = MakeLocalCommand(text);
     const SSOParam request = SSOParam::Parse(command);
     if (request.openType == OpenType::None && request.command == 0) {
-        MessageBoxW(m_player.GetHwnd(), L"无法播放：链接里没有可播放的视频。", L"Zelvan");
+        ShowProblem(m_player.GetHwnd(), L"无法播放：链接里没有可播放的视频。");
         return;
     }
     if (request.openType == OpenType::LocalFile && !base::CheckFileExist(request.localFile)) {
-        MessageBoxW(m_player.GetHwnd(), (L"无法播放：找不到文件 " + request.localFile).GetString(), L"Zelvan");
+        ShowProblem(m_player.GetHwnd(), L"无法播放：找不到文件 " + request.localFile);
         return;
     }
 

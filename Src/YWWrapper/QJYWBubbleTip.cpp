@@ -1,0 +1,53 @@
+#include "Src/YWWrapper/QJYWBubbleTip.h"
+
+#include "Client/Fundus/Assert.h"
+#include "Client/YW/Framework.h"
+#include "Windows/Tray.h"
+
+namespace {
+
+constexpr UINT kFollowTimer = 201, kFollowMs = 500;
+constexpr LONG kLeastWidth = 150, kHeight = 36, kRoom = 24, kAboveIcon = 8;
+
+// clang-format off
+constexpr ElementLayout kLayout{
+    .kind = Kind::Popup, .name = L"BubbleTip", .size = {kLeastWidth, kHeight}, .background = {.color = 0xFF3A3A44, .corners = {6, 6}}, .children = {
+        {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true, .textColor = 0xFFEEEEEE, .font = {9}},
+    }};
+// clang-format on
+
+}  // namespace
+
+void CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference) {
+    if (!IsWindow(trayWindow)) {
+        QK_FAIL(L"m_hWndTray");
+        return;
+    }
+    if (!m_pWnd) {
+        if (!CreateFromLayout(nullptr, kLayout)) return;
+        SetTransparent(true);
+        ModifyStyleEx(0, WS_EX_TOOLWINDOW);
+        m_text.Attach(m_pWnd, L"text");
+    }
+    if (GetWindowLongW(reference, GWL_EXSTYLE) & WS_EX_TOPMOST) ModifyStyleEx(0, WS_EX_TOPMOST);
+    m_tray = trayWindow;
+    m_anchor = {-1, -1};
+    m_text.SetText(text);
+    SetSize(std::max(kLeastWidth, m_text.GetSize().cx + kRoom), kHeight);
+    FollowIcon();
+    ShowWindow(SW_SHOWNOACTIVATE);
+    SetInterval(kFollowTimer, kFollowMs);
+}
+
+void CQJYWBubbleTip::FollowIcon() {
+    RECT icon;
+    if (!GetTrayIconRect(m_tray, &icon)) {
+        Close();  // the icon has gone
+        return;
+    }
+    const POINT anchor{(icon.left + icon.right) / 2, icon.top};
+    if (std::exchange(m_anchor, anchor) == anchor) return;
+    const RECT tip = GetWindowRect();
+    SetWindowPos(m_hWnd, nullptr, anchor.x - Width(tip) / 2, anchor.y - Util::YW::DPI::ScaleY(kAboveIcon) - Height(tip), 0, 0,
+                 SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
