@@ -269,10 +269,11 @@ RECT GetDesktopRect() {
 PixelBuffer* GetWindowPixels(HWND handle) {
     const WindowRef window = FindOwn(handle);
     if (!window) return nullptr;
-    const int width = Width(window->place), height = Height(window->place);
     PixelBuffer& buffer = window->pixels;
-    if (buffer.width != width || buffer.height != height)
-        buffer = {.width = width, .height = height, .pixels = std::vector<uint32_t>(static_cast<size_t>(width) * height)};
+    buffer.width = Width(window->place);
+    buffer.height = Height(window->place);
+    // After a change of size everything is painted anew, so nothing has to be cleared.
+    buffer.pixels.resize(static_cast<size_t>(buffer.width) * buffer.height);
     return &buffer;
 }
 

@@ -6,13 +6,22 @@
 
 #include <cairo.h>
 #include <algorithm>
+#include <memory>
 
 namespace {
 
-constexpr float kDisabledOpacity = 0.4f;
+struct EndRegion {
+    void operator()(cairo_region_t* region) const { cairo_region_destroy(region); }
+};
+using Region = std::unique_ptr<cairo_region_t, EndRegion>;
 
-bool Contains(const RECT& outer, const RECT& inner) {
-    return outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
+cairo_rectangle_int_t ToCairo(const RECT& rect) {
+    return {rect.left, rect.top, Width(rect), Height(rect)};
+}
+
+Region MakeRegion(const RECT& rect) {
+    const cairo_rectangle_int_t whole = ToCairo(rect);
+    return Region(cairo_region_create_rectangle(&whole));
 }
 
 }  // namespace
@@ -41,37 +50,43 @@ std::vector<Element*> Element::InPaintOrder() const {
     children.reserve(m_children.size());
     for (const auto& child : m_children)
         if (!child->m_hidden) children.push_back(child);
-    std::stable_sort(children.begin(), children.end(),
-                     [](const Element* a, const Element* b) { return a->m_zOrder < b->m_zOrder; });
+    const auto isBelow = [](const Element* a, const Element* b) { return a->m_zOrder < b->m_zOrder; };
+    if (!std::is_sorted(children.begin(), children.end(), isBelow)) std::stable_sort(children.begin(), children.end(), isBelow);
     return children;
 }
 
-// Whether nothing can be seen through it in the parent's clip.
-bool Element::Covers(const Painter& parent) const {
-    Painter::Place place = parent.m_place;
-    if (!parent.Enter(place, m_rect, m_opacity) || place.opacity < 1 || !Contains(place.clip, parent.m_place.clip)) return false;
-    if (m_background && m_background->IsOpaque()) return true;
-    Painter inside(parent);
-    inside.m_place = place;
-    return std::any_of(m_children.begin(), m_children.end(),
-                       [&](const auto& child) { return !child->m_hidden && child->Covers(inside); });
+// Takes away what the element covers for everything behind it.
+void Element::Cover(cairo_region_t* visible, const Painter& painter, Painter::Place place) const {
+    if (m_hidden || !painter.Enter(place, m_rect, m_opacity) || place.opacity < 1) return;
+    const cairo_rectangle_int_t area = ToCairo(place.clip);
+    if (m_background && m_background->IsOpaque())
+        cairo_region_subtract_rectangle(visible, &area);
+    else
+        for (const auto& child : m_children) child->Cover(visible, painter, place);
 }
 
 void Element::PaintTree(Painter& painter) {
     const Painter::Place outer = painter.m_place;
     if (painter.Enter(painter.m_place, m_rect, m_opacity)) {
-        const std::vector<Element*> children = InPaintOrder();
-        const auto covering =
-            std::find_if(children.rbegin(), children.rend(), [&](const Element* child) { return child->Covers(painter); });
-        const bool startsGrey = m_disabled && (!m_parent || m_parent->IsEnabledInTree());
-        if (covering == children.rend() && m_background) m_background->PaintBackground(painter);
-        if (startsGrey) painter.m_place.opacity *= kDisabledOpacity;
-        if (covering == children.rend()) {
+        const Region visible = MakeRegion(painter.m_place.clip);
+        std::vector<Element*> seen = InPaintOrder();
+        for (auto child = seen.rbegin(); child != seen.rend(); ++child) {
+            Painter::Place place = painter.m_place;
+            const bool isInside = painter.Enter(place, (*child)->m_rect, (*child)->m_opacity);
+            const cairo_rectangle_int_t area = ToCairo(place.clip);
+            if (isInside && cairo_region_contains_rectangle(visible.get(), &area) != CAIRO_REGION_OVERLAP_OUT)
+                (*child)->Cover(visible.get(), painter, painter.m_place);
+            else
+                *child = nullptr;
+        }
+        if (!cairo_region_is_empty(visible.get())) {
+            painter.m_visible = visible.get();
+            if (m_background) m_background->PaintBackground(painter);
             Send(YWM_PAINT, {reinterpret_cast<INT_PTR>(static_cast<IYWDrawTarget*>(&painter))});
             painter.Finish();
         }
-        for (auto child = covering == children.rend() ? children.begin() : covering.base() - 1; child != children.end(); ++child)
-            (*child)->PaintTree(painter);
+        for (Element* child : seen)
+            if (child) child->PaintTree(painter);
     }
     painter.m_place = outer;
 }
@@ -95,13 +110,9 @@ void WindowElement::PaintInvalid() {
                                             buffer->width, buffer->height, buffer->width * 4);
     cairo_t* const context = cairo_create(surface);
     Painter painter(context, Grid(), invalid);
-    if (!Covers(painter)) {
-        cairo_rectangle(context, invalid.left, invalid.top, Width(invalid), Height(invalid));
-        cairo_set_operator(context, CAIRO_OPERATOR_SOURCE);
-        cairo_set_source_rgba(context, 0, 0, 0, m_transparent ? 0 : 1);
-        cairo_fill(context);
-        cairo_set_operator(context, CAIRO_OPERATOR_OVER);
-    }
+    const Region bare = MakeRegion(invalid);
+    if (!m_transparent) Cover(bare.get(), painter, painter.m_place);
+    painter.Clear(bare.get(), m_transparent ? 0 : 0xFF000000);
     PaintTree(painter);
     cairo_destroy(context);
     cairo_surface_destroy(surface);

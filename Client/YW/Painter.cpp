@@ -22,6 +22,14 @@ RectF ToRectF(const RECT& rect) {
             static_cast<float>(Height(rect))};
 }
 
+void AddRegion(cairo_t* context, const cairo_region_t* region) {
+    for (int i = 0; i < cairo_region_num_rectangles(region); ++i) {
+        cairo_rectangle_int_t part;
+        cairo_region_get_rectangle(region, i, &part);
+        cairo_rectangle(context, part.x, part.y, part.width, part.height);
+    }
+}
+
 }  // namespace
 
 RECT PixelGrid::ToPixels(const RECT& rect) const {
@@ -40,7 +48,7 @@ HRESULT Painter::QueryInterface(REFIID iid, void** out) {
 cairo_t* Painter::Context() {
     if (!m_prepared) {
         cairo_save(m_context);
-        cairo_rectangle(m_context, m_place.clip.left, m_place.clip.top, Width(m_place.clip), Height(m_place.clip));
+        AddRegion(m_context, m_visible);
         cairo_clip(m_context);
         cairo_translate(m_context, m_place.area.left, m_place.area.top);
         m_prepared = true;
@@ -57,6 +65,16 @@ bool Painter::Enter(Place& place, const RECT& child, int opacity) const {
 
 void Painter::Finish() {
     if (std::exchange(m_prepared, false)) cairo_restore(m_context);
+}
+
+void Painter::Clear(const cairo_region_t* part, ARGB color) {
+    if (cairo_region_is_empty(part)) return;
+    cairo_save(m_context);
+    cairo_set_operator(m_context, CAIRO_OPERATOR_SOURCE);
+    SetSourceColor(m_context, color);
+    AddRegion(m_context, part);
+    cairo_fill(m_context);
+    cairo_restore(m_context);
 }
 
 void Painter::UseColor(ARGB color) {
@@ -84,7 +102,9 @@ void Painter::FillGradient(const RECT& rect, ARGB top, ARGB bottom, SIZE corners
     cairo_fill(m_context);
 }
 
-void Painter::FillEllipse(const RECT& rect, ARGB color) { Fill(rect, color, {Width(rect), Height(rect)}); }
+void Painter::FillEllipse(const RECT& rect, ARGB color) {
+    Fill(rect, color, {Width(rect), Height(rect)});
+}
 
 void Painter::DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha, const RECT* source) {
     const RECT part = source ? *source : RECT{0, 0, picture.width, picture.height};

@@ -6,6 +6,8 @@
 #include "Client/YW/Interfaces.h"
 #include "Windows/Graphics.h"
 
+using cairo_region_t = struct _cairo_region;
+
 // From layout units to pixels. Edges that are one in layout units are one in pixels, at every scale.
 struct PixelGrid {
     float scale = 1;
@@ -59,11 +61,14 @@ private:
     // Steps into a child of the place; false when nothing of it can be seen.
     bool Enter(Place& place, const RECT& child, int opacity) const;
     void Finish();
+    // Replaces what is there.
+    void Clear(const cairo_region_t* part, ARGB color);
 
     cairo_t* m_context;
     PixelGrid m_grid;
     Place m_place;
-    bool m_prepared = false;  // whether the context has the element's origin and clip
+    const cairo_region_t* m_visible = nullptr;  // what nothing opaque covers of the element
+    bool m_prepared = false;                    // whether the context has the element's origin and clip
 };
 
 // What an element can have behind its content. Colour and image objects answer it.
