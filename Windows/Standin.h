@@ -85,7 +85,7 @@ struct PixelBuffer {
     uint32_t At(int x, int y) const { return Row(y)[x]; }
 };
 PixelBuffer* GetWindowPixels(HWND window);  // sized like the window; null for a dead one
-// The part that WM_PAINT must draw; empty afterwards.
+// Inside WM_PAINT: the part that must be drawn; empty afterwards.
 RECT TakeInvalidRect(HWND window);
 // Paints what is marked and puts all visible windows together. The reference holds until the next call.
 const PixelBuffer& ComposeDesktop();
@@ -110,7 +110,7 @@ struct MessageRecord {
     WPARAM wParam{};
     LPARAM lParam{};
 };
-void WatchWindow(HWND window);  // keeps what is posted or sent to it
+void WatchWindow(HWND window);  // keeps the messages that reach it from now on
 std::vector<MessageRecord> TakeMessages(HWND window);
 
 void SetWindowsVersion(DWORD major, DWORD minor, DWORD build);
