@@ -20,6 +20,7 @@ using namespace std::chrono;
 constexpr uint64_t kNever = UINT64_MAX;
 constexpr uint32_t kEndless = UINT32_MAX;
 constexpr seconds kPatience{10};
+constexpr uint64_t kLongestLoop = 600'000;  // milliseconds that a loop may move a frozen clock
 
 // A posted message, a task or a timer.
 struct Entry {
@@ -222,15 +223,16 @@ bool HandleNext(uint64_t time) {
     return true;
 }
 
-// Nothing is due: sleeps, or moves a frozen clock on.
-void WaitForWork() {
+// Nothing is due: sleeps, or moves a frozen clock on. Only a test's mistake lets a loop wait for ever, so it is told.
+void WaitForWork(uint64_t loopStart) {
     Schedule& schedule = TheSchedule();
     std::unique_lock lock(schedule.mutex);
     const uint64_t now = schedule.Now(), next = schedule.NextEntry();
     if (schedule.frozen) {
         if (next <= now) return;
         if (schedule.busyWorkers > 0) return schedule.loopSignal.wait(lock);
-        if (schedule.NextEvent() == kNever) throw std::logic_error("A message loop waits for something that never comes");
+        if (schedule.NextEvent() == kNever || now - loopStart > kLongestLoop)
+            throw std::logic_error("Nobody ends the message loop");
         schedule.MoveClock(schedule.NextEvent());
     } else if (schedule.host.wait) {
         const auto wait = schedule.host.wait;
@@ -247,11 +249,12 @@ void WaitForWork() {
 
 int RunLoop(bool modal) {
     Loop loop(modal);
+    const uint64_t start = GetTickCount64();
     while (!loop.ended) {
         // New work waits for the next round, so that a busy program still shows itself.
         const uint64_t time = GetTickCount64();
         for (bool more = true; more && !loop.ended;) more = HandleNext(time);
-        if (!loop.ended) WaitForWork();
+        if (!loop.ended) WaitForWork(start);
     }
     return loop.result;
 }

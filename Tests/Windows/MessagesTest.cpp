@@ -149,7 +149,10 @@ TEST_F(Messages, ModalLoopsRunInsideHandlersAndKeepTheFilterOut) {
     EXPECT_EQ(Standin::RunMessageLoop(), 6);
     EXPECT_EQ(result, 5);
     EXPECT_EQ(keys, "BbAa");
+
     EXPECT_THROW(Standin::RunMessageLoop(), std::logic_error) << "nothing could ever end it";
+    SetTimer(window, 1, 1000);
+    EXPECT_THROW(Standin::RunMessageLoop(), std::logic_error) << "the timer does not";
 }
 
 TEST(Clock, TheRunningClockWakesLoopsAndWorkers) {
