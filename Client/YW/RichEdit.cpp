@@ -213,6 +213,7 @@ void RichEditElement::Paint(Painter& painter) {
     const RECT area = painter.ToPixels(ContentArea());
     const LONG height = MeasureText(font, L"", 0).cy, top = area.top + (Height(area) - height) / 2, left = area.left - m_scroll;
     const ARGB color = ToColor(m_format.crTextColor);
+    const ARGB objectColor = static_cast<ARGB>(255 * painter.GetOpacity()) << 24 | (color & 0xFFFFFF);
     const auto line = [&](std::wstring_view text) { return TextBlock{.font = font, .text = text}; };
     cairo_t* const context = painter.Context();
     cairo_save(context);
@@ -233,7 +234,7 @@ void RichEditElement::Paint(Painter& painter) {
             const SIZE size = MeasureObject(*object);
             const LONG x = left + edges[end], y = top + (height - size.cy) / 2;
             if (const auto view = QueryFor<IViewObject>(object->poleobj))
-                view->Draw({context, font, color, {x, y, x + size.cx, y + size.cy}});
+                view->Draw({context, font, objectColor, {x, y, x + size.cx, y + size.cy}});
             ++object;
         }
         place = end + 1;

@@ -96,10 +96,12 @@ void SliderElement::Paint(Painter& painter) {
     cairo_restore(context);
 
     const RECT thumb = GetThumbRect();
+    const LONG grown = IsPointerInside() || IsPressed() ? 1 : 0;
     if (m_thumb)
         m_thumb->DrawToTarget(&painter, &thumb);
     else
-        painter.FillEllipse(painter.ToPixels(thumb), kThumbColor);
+        painter.FillEllipse(painter.ToPixels({thumb.left - grown, thumb.top - grown, thumb.right + grown, thumb.bottom + grown}),
+                            kThumbColor);
 }
 
 LONG SliderElement::PlaceFrom(const tagBaseArg& point) const {
@@ -121,6 +123,8 @@ HRESULT SliderElement::HandleMessage(IYWElement* target, tagBaseArg* message, LP
     const int step = std::max((m_max - m_min) / kStepsInRange, 1);
     int way = 0;
     switch (message->id) {
+        case YWM_MOUSEENTER:
+        case YWM_MOUSELEAVE: Apply(Effect::Repaint); break;
         case YWM_LBUTTONDOWN: {
             const RECT thumb = GetThumbRect();
             m_grip = PtInRect(&thumb, PointFrom(*message)) ? PlaceFrom(*message) - PlaceOf(m_pos) : 0;
