@@ -1,5 +1,4 @@
 #include "Benchmarks/Goals.h"
-#include "Windows/Graphics.h"
 
 #include <cmath>
 #include <cstdio>
@@ -71,6 +70,5 @@ int main(int count, char** arguments) {
         std::printf("goal %s %.3f %g %s\n", goal.name.c_str(), ratio, goal.limit, ok ? "ok" : "missed");
         missed |= !ok;
     }
-    DropFontCaches();
     return missed;
 }

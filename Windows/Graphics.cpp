@@ -2,7 +2,6 @@
 
 #include "Windows/Text.h"
 
-#include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
 
 #include <cmath>
@@ -108,11 +107,9 @@ private:
     std::unordered_map<size_t, TextLines> m_lines;
 };
 
-std::unique_ptr<TextCache> textCache;
-
 const TextLines& LinesOf(const TextBlock& block) {
-    if (!textCache) textCache = std::make_unique<TextCache>();
-    return textCache->Find(block);
+    static TextCache cache;
+    return cache.Find(block);
 }
 
 double Channel(ARGB color, int shift) {
@@ -229,9 +226,3 @@ void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF
 
 bool IsFontInstalled() { return pango_font_map_get_family(pango_cairo_font_map_get_default(), kFace); }
 
-void DropFontCaches() {
-    textCache.reset();
-    pango_cairo_font_map_set_default(nullptr);
-    cairo_debug_reset_static_data();
-    FcFini();
-}

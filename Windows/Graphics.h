@@ -64,9 +64,6 @@ void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF
 
 // Without our face texts show as boxes.
 bool IsFontInstalled();
-// Frees what fonts and texts keep ready. A program under a leak check calls it at its end; no text is drawn after it.
-void DropFontCaches();
-
 // Bitmaps, textures and pictures, which often come from the network: sides from 1 to 32767 and at most 256 MB.
 constexpr bool IsBitmapSize(int64_t width, int64_t height) {
     return width >= 1 && height >= 1 && width <= 32767 && height <= 32767 && width * height * 4 <= int64_t{256} << 20;
