@@ -2,6 +2,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/Control.h"
+#include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Tests/Orvion/PlayerTest.h"
 #include "Windows/Events.h"
@@ -103,8 +104,13 @@ TEST_F(ModelTest, AnswersWrongUse) {
     m_model->Create(TRUE, nullptr, TRUE);
     EXPECT_EQ(Window(), window);
     EXPECT_TRUE(IsWindowVisible(window));
+    bool told = false;
+    Standin::PostTask([&] {
+        told = Find(L"staticContent") != nullptr;
+        Press(VK_RETURN);
+    });
     m_model->PlayVideo(nullptr);
-    EXPECT_EQ(Standin::TakeMessageBoxes().size(), 1u) << "nothing to play";
+    EXPECT_TRUE(told) << "nothing to play";
 }
 
 TEST_F(ModelTest, ShowsTheIdlePlayerWhenTheHostWants) {
@@ -239,6 +245,7 @@ TEST_F(PlayerTest, HoldsThePlayForTheHost) {
 TEST_F(PlayerTest, FollowsTheHub) {
     Play(kVideo);
     const auto hub = CreateSibling<INotificationHub>();
+    Util::YW::Make<IYWFrame>()->Create(Find<IYWElement>(L"RightPanelWrapper"), nullptr);
     hub->NotifyObservers(L"ShowRightPanel", L"0");
     EXPECT_EQ(RectOf(L"MiddlePanelWrapper").right, PlayerRect().right);
     hub->NotifyObservers(L"ShowRightPanel", L"1");

@@ -46,11 +46,13 @@ void PlayerGeometry::Relayout() {
 
     const RECT work = base::GetWindowWorkArea(m_player.GetHwnd()), window = m_player.GetWindowRect();
     const bool fills = Width(window) == Width(work) && Height(window) == Height(work);
-    if (fills || Width(window) < Width(work) || Height(window) < Height(work)) {
-        m_nearlyMaximized = fills;
-        m_player.TopBar().SetMaxBtnCheck(fills);
-    }
+    if (fills || Width(window) < Width(work) || Height(window) < Height(work)) SetNearlyMaximizedState(fills);
     m_player.Notify(L"PlayerDlgMoveOrSizeChange");
+}
+
+void PlayerGeometry::SetNearlyMaximizedState(bool on) {
+    m_nearlyMaximized = on;
+    m_player.TopBar().SetMaxBtnCheck(on);
 }
 
 bool PlayerGeometry::IsNearlyMaximized() const {
@@ -75,8 +77,12 @@ void PlayerGeometry::ShowControlBars(bool show) {
     PlaceSatellites();
 }
 
+// With nothing but its border the panel would only take room from the video.
 void PlayerGeometry::UpdateRightPanelFrame(bool show) {
-    m_player.Frames().rightPanel.SetHidden(!show || m_player.IsMiniMode() || m_player.IsFullScreen());
+    CQJYWFrame& panel = m_player.Frames().rightPanel;
+    int children = 0;
+    if (panel.Get()) panel.Get()->GetChildCount(&children);
+    panel.SetHidden(!show || children < 2 || m_player.IsMiniMode() || m_player.IsFullScreen());
     m_player.TopBar().Relayout();
     m_player.BottomBar().Relayout();
 }

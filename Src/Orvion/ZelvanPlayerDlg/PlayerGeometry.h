@@ -18,7 +18,7 @@ public:
     // A maximised window hangs over the work area with its border.
     bool IsNearlyMaximized() const;
     bool IsNearlyMaximizedState() const { return m_nearlyMaximized; }
-    void SetNearlyMaximizedState(bool on) { m_nearlyMaximized = on; }
+    void SetNearlyMaximizedState(bool on);
 
     void PlaceSatellites();  // windows that float over the video follow it
     void UpdateTipsPosition(bool aboveBar);

@@ -1,0 +1,117 @@
+// What the player takes to play, what it refuses, and the sizes in which it plays.
+#include "Client/Mercato/Mercato.h"
+#include "Client/Viduvade/Control.h"
+#include "Tests/Orvion/PlayerTest.h"
+#include "Windows/Messages.h"
+#include "Windows/Process.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class PlayRoadTest : public PlayerTest {
+protected:
+    std::wstring NowPlaying() {
+        const auto media = ZV_GetMainMediaCtrl();
+        CComBSTR cid, vid, pid;
+        media->GetCid(&cid);
+        media->GetVid(&vid);
+        media->GetPid(&pid);
+        return FormatText(L"%s/%s/%s", cid.Text(), vid.Text(), pid.Text());
+    }
+    bool IsFullScreen() { return PlayerRect() == MonitorRect(); }
+};
+
+TEST_F(PlayRoadTest, PlaysWhatTheLaunchTextNames) {
+    Standin::AddVideo({.vid = L"a1", .cid = L"c1"});
+    Standin::AddVideo({.pid = L"live1"});
+    const std::pair<const wchar_t*, std::wstring> cases[] = {
+        {L"zelvan://sso/vid=a1&cid=c1", L"c1/a1/"},
+        {L"zelvan://sso/cid=c1", L"c1/a1/"},
+        {L"zelvan://sso/pid=live1", L"//live1"},
+    };
+    for (const auto& [text, ids] : cases) {
+        Play(text);
+        EXPECT_TRUE(IsPlaying());
+        EXPECT_EQ(NowPlaying(), ids);
+    }
+}
+
+TEST_F(PlayRoadTest, WhatCannotBePlayedLeavesTheRunningPlayAlone) {
+    Play(L"zelvan://sso/vid=a0012");
+    const std::wstring before = NowPlaying();
+    for (const wchar_t* text : {L"hello", L"zelvan://sso/colour=red", L"zelvan://playlocal/file=C:\\nowhere.mp4", L""}) {
+        bool told = false;
+        Standin::PostTask([&] {
+            told = Find(L"staticContent") != nullptr;
+            Press(VK_RETURN);
+        });
+        Play(text);
+        EXPECT_TRUE(told) << text;
+        EXPECT_TRUE(IsPlaying());
+        EXPECT_EQ(NowPlaying(), before);
+    }
+}
+
+TEST_F(PlayRoadTest, LeavesTheScreenToAnotherKindOfPlayer) {
+    business::SetActivePlayerType(business::kOrvionActivePlayer + 1);
+    Play(L"zelvan://sso/vid=a0012");
+    EXPECT_FALSE(IsPlaying());
+    business::SetActivePlayerType(business::kNoActivePlayer);
+    Play(L"zelvan://sso/vid=a0012");
+    EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(PlayRoadTest, GoesToTheNextVideoAndStopsAtTheEnd) {
+    Standin::AddVideo({.vid = L"first", .duration = 10});
+    Standin::AddVideo({.vid = L"second", .duration = 10});
+    Standin::SetNextVideo(L"zelvan://sso/vid=second");
+    Play(L"zelvan://sso/vid=first");
+    Click(L"Btn_Next");
+    Advance(300);
+    EXPECT_TRUE(IsPlaying());
+    EXPECT_EQ(NowPlaying(), L"/second/");
+    Advance(15'000);
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_TRUE(IsWindowVisible(PlayerWindow()));
+}
+
+TEST_F(PlayRoadTest, EntersAndLeavesFullScreenInEveryWay) {
+    Play(L"zelvan://sso/vid=a0012");
+    const RECT place = PlayerRect();
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"button", [this] { Click(L"btnFullScreen"); }},
+        {"key", [this] { Press(VK_RETURN); }},
+        {"double click", [this] { DoubleClick(POINT{960, 500}); }},
+    };
+    for (const auto& [name, enter] : ways) {
+        SCOPED_TRACE(name);
+        Advance(1000);
+        enter();
+        EXPECT_TRUE(IsFullScreen());
+        EXPECT_TRUE(IsPlaying());
+        Press(VK_ESCAPE);
+        EXPECT_EQ(PlayerRect(), place);
+        EXPECT_TRUE(Find(L"Btn_Close"));
+    }
+}
+
+TEST_F(PlayRoadTest, StaysOnItsScreen) {
+    const RECT second{1920, 0, 3840, 1080};
+    Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 1},
+                          {.area = second, .work = {1920, 0, 3840, 1040}, .scale = 1}});
+    Play(L"zelvan://sso/vid=a0012");
+    SetWindowPos(PlayerWindow(), nullptr, 2100, 100, 1200, 700, SWP_NOZORDER);
+    const RECT place = PlayerRect();
+    Click(L"btnFullScreen");
+    EXPECT_EQ(PlayerRect(), second);
+    Press(VK_ESCAPE);
+    EXPECT_EQ(PlayerRect(), place);
+    Click(L"Btn_Max");
+    EXPECT_GE(PlayerRect().left, 1900);
+    Advance(1000);
+    Click(L"Btn_Max");
+    EXPECT_EQ(PlayerRect(), place);
+}
+
+}  // namespace
