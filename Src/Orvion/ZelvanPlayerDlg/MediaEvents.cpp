@@ -36,6 +36,7 @@ const CComPtr<ICtrl>& MediaEvents::GetMediaCtrl() {
 
 void MediaEvents::OnWindowDestroyed() {
     if (!m_mediaCtrl) return;
+    m_playStat.StopPlayProcessStat();
     DispEventUnadvise();
     CheckUnadvise(L"CZelvanPlayerDlg::CCtrlEvent");
     m_mediaCtrl.Release();
@@ -85,7 +86,12 @@ void MediaEvents::OnZelvanPlayerGetVInfo() {
         for (const VideoDefinition& definition : video->definitions)
             if (definition.current) program.format = definition.id;
     }
+    m_playStat.StartPlayProcessStat(VideoInfoHelper::GetCurrentVid());
     m_player.Notify(L"OnOrvionFormatChange");
+}
+
+void MediaEvents::OnZelvanPlayerStatus(LONG status) {
+    if (status == 0) m_playStat.StopPlayProcessStat();
 }
 
 void MediaEvents::OnAdBegin(LONG adType) {

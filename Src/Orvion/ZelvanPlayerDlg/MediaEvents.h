@@ -3,6 +3,7 @@
 
 #include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/PlayerEvents.h"
+#include "Src/Include/VodPlayStat.h"
 
 class CZelvanPlayerDlg;
 
@@ -30,6 +31,7 @@ private:
     void OnZelvanPlayerStartPlaySession(const CString& playGuid) override;
     void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override { ShowLiveCorner(pid); }
     void OnZelvanPlayerGetVInfo() override;
+    void OnZelvanPlayerStatus(LONG status) override;
     void OnAdBegin(LONG adType) override;
     void OnAdEnd(LONG adType) override;
     void OnGetKloopInfo() override;
@@ -42,6 +44,7 @@ private:
 
     CZelvanPlayerDlg& m_player;
     CComPtr<ICtrl> m_mediaCtrl;
+    CVodPlayStat m_playStat;
     CString m_title;
     bool m_fullScreenView = false, m_adPlaying = false;
 
