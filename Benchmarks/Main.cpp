@@ -1,5 +1,6 @@
 #include "Benchmarks/Goals.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <map>
@@ -18,16 +19,26 @@ std::vector<GoalRow>& Goals() {
     return goals;
 }
 
-std::string ReferenceOf(const std::string& goal) { return goal + "/reference"; }
+constexpr char kQuickest[] = "quickest";
 
-// One line for each benchmark: the middle one of its repetitions.
-class MedianReporter : public benchmark::ConsoleReporter {
+void Register(const std::string& name, Goal::Benchmark benchmark) {
+    benchmark::RegisterBenchmark(name.c_str(), benchmark)
+        ->Repetitions(5)
+        ->ComputeStatistics(kQuickest, [](const std::vector<double>& times) { return std::ranges::min(times); });
+}
+
+std::string ReferenceOf(const std::string& goal) {
+    return goal + "/reference";
+}
+
+// One line for each benchmark: its quickest repetition, because other programs can only slow it down.
+class QuickestReporter : public benchmark::ConsoleReporter {
 public:
-    MedianReporter() : ConsoleReporter(OO_None) {}
+    QuickestReporter() : ConsoleReporter(OO_None) {}
 
     void ReportRuns(const std::vector<Run>& runs) override {
         for (Run run : runs) {
-            if (run.aggregate_name != "median" && !run.error_occurred) continue;
+            if (run.aggregate_name != kQuickest && !run.error_occurred) continue;
             // No goal is met by a benchmark that failed.
             m_times[run.run_name.function_name] = run.error_occurred ? std::nan("") : run.GetAdjustedCPUTime();
             run.run_name.repetitions.clear();
@@ -45,8 +56,8 @@ private:
 
 Goal::Goal(const char* name, Benchmark measured, Benchmark reference, double limit) {
     Goals().push_back({name, limit});
-    benchmark::RegisterBenchmark(name, measured)->Repetitions(5);
-    benchmark::RegisterBenchmark(ReferenceOf(name).c_str(), reference)->Repetitions(5);
+    Register(name, measured);
+    Register(ReferenceOf(name), reference);
 }
 
 int main(int count, char** arguments) {
@@ -58,7 +69,7 @@ int main(int count, char** arguments) {
     benchmark::Initialize(&all_count, all.data());
     if (benchmark::ReportUnrecognizedArguments(all_count, all.data())) return 2;
 
-    MedianReporter reporter;
+    QuickestReporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
 
     bool missed = false;
