@@ -63,7 +63,7 @@ HRESULT COrvionModel::SetHostHidden(BOOL hidden) {
     return S_OK;
 }
 HRESULT COrvionModel::SetPlayerHidden(BOOL hidden) {
-    if (m_player) m_player->SetPlayerHidden(hidden);
+    if (m_player) m_player->Modes().SetPlayerHidden(hidden);
     return S_OK;
 }
 HRESULT COrvionModel::FocusToTop() {

@@ -15,19 +15,12 @@ public:
     virtual bool IsFullScreen() const = 0;
     virtual bool IsMiniMode() const = 0;
     virtual bool IsNearlyMaximizedState() const = 0;  // fills the work area
-    virtual bool IsExiting() const = 0;               // inside the user's close
     virtual bool IsRightPanelFrameShown() const = 0;
-    virtual SIZE GetRightPanelSize() const = 0;  // layout units
     // Over a button or slider of the bars, or in one of their popups.
     virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
 
-    virtual void SetMiniMode() = 0;
-    virtual void ExitMiniMode() = 0;
-    virtual void ToggleTopMost() = 0;
-    virtual void SetPlayerHidden(bool hidden) = 0;
     virtual void SetClosedByButton(bool byButton) = 0;  // the next close is the close button's
     virtual void GoHome() = 0;
-    virtual void MoveBy(LONG dx, LONG dy) = 0;  // pixels
 
     // Tips stand above the bottom bar; call it when the bar comes or goes.
     virtual void UpdateTipsPosition(bool aboveBar) = 0;

@@ -3,7 +3,9 @@
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/ClickReports.h"
+#include "Src/Include/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/FileDropTarget.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -74,7 +76,7 @@ void CZelvanPlayerDlg::BindFrames() {
 
 void CZelvanPlayerDlg::Show(bool show) {
     if (!m_pWnd) return;
-    if (ILiveMedia* liveMedia = GetLiveMedia()) liveMedia->ShowPluginYWWnd(show);
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(show);
     if (!show) {
         m_bottomBar.ShowSliderBarProgressWnd(false);
         m_geometry->ShowControlBars(false);
@@ -96,7 +98,7 @@ void CZelvanPlayerDlg::Show(bool show) {
     SetForegroundWindow(m_hWnd);
     ReportActionId(kActionShown);
 
-    if (IWindowCoordinator* coordinator = GetWindowCoordinator()) {
+    if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>()) {
         if (GetConfigInt(L"Player", L"enableSingle", 0)) coordinator->HandOverWindow(business::GetZelvanDlgIYWWnd());
         coordinator->SetActivation(2);
         coordinator->OnWindowChanged();

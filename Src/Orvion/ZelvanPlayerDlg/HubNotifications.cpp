@@ -2,6 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
@@ -31,7 +32,7 @@ constexpr Topic kTopics[] = {
      [](CZelvanPlayerDlg& player, const CString&) { EnableWindow(player.GetHwnd(), TRUE); }},
     {L"OnPowerBroadCast",
      [](CZelvanPlayerDlg& player, const CString& value) {
-         IWindowCoordinator* coordinator = player.GetWindowCoordinator();
+         IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>();
          if (value == L"PBT_APMSUSPEND" && coordinator) coordinator->HandOverWindow(player.GetFrameworkWindow());
      }},
 

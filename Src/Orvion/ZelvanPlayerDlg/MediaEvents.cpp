@@ -5,6 +5,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/SharedServices.h"
 #include "Src/Include/VideoInfoHelper.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
@@ -47,7 +48,7 @@ void MediaEvents::OnTextChanged(CommandId command, const CString& text) {
     if (!text.IsEmpty()) m_title = text;
     m_player.SetTitle(text.IsEmpty() ? L"Zelvan" : text.GetString());
     LogInfo(L"更新标题：%s", text);
-    if (IMainModuleService* mainModule = m_player.GetMainModuleService()) mainModule->SetTitle(text);
+    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->SetTitle(text);
 }
 
 void MediaEvents::OnCommandExecuted(CommandId command, LONG value) {

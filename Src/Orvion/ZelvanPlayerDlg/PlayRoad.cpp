@@ -2,10 +2,13 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/Setupkit/Settings.h"
 #include "Client/Tipbox/SmallTips.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/HintDlg.h"
+#include "Src/Include/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"
@@ -109,7 +112,7 @@ CString PlayRoad::MakeLocalCommand(const CString& command) const {
     CString file = GetValue(command, L"file=");
     if (GetValue(command, L"pathencoded=") == L"1") file = base::UrlDecode(file);
     CComBSTR launchText;
-    if (IMainModuleService* mainModule = m_player.GetMainModuleService()) mainModule->GetLocalFileLaunchText(file, &launchText);
+    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->GetLocalFileLaunchText(file, &launchText);
     CString result = launchText;
     if (GetExtension(file) == L".url" && result.Find(L"&locallnk=") < 0) result += L"&locallnk=" + base::UrlEncode(file);
     const CString start = GetValue(command, L"startpos=");
@@ -243,7 +246,7 @@ void PlayRoad::InitCorePlayer() {
 }
 
 bool PlayRoad::PlayFile(const wchar_t* path, const wchar_t* extra) {
-    IMainModuleService* mainModule = m_player.GetMainModuleService();
+    IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>();
     if (!mainModule || !base::CheckFileExist(path)) return false;
     CComBSTR launchText;
     if (FAILED(mainModule->GetLocalFileLaunchText(path, &launchText))) return false;
@@ -254,7 +257,7 @@ bool PlayRoad::PlayFile(const wchar_t* path, const wchar_t* extra) {
 void PlayRoad::OpenLocalFile() {
     constexpr DWORD kPathLength = 260;
     CComBSTR folder;
-    if (ISettings* settings = m_player.GetSettings()) settings->GetConfigString(L"Setup", L"InportPath", &folder);
+    if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigString(L"Setup", L"InportPath", &folder);
     wchar_t desktop[kPathLength]{};
     if (folder.IsEmpty()) SHGetFolderPathW(nullptr, CSIDL_DESKTOPDIRECTORY | CSIDL_FLAG_CREATE, nullptr, 0, desktop);
 

@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/SharedServices.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
@@ -16,21 +17,18 @@
 
 void PlayerClosing::CloseByUser() {
     LogInfo(L"用户主动停止播放");
-    m_exiting = m_userClosed = true;
+    m_userClosed = true;
     business::SendExitCocosProcessEvent();
     SetLastOpenOrvionSource(0);
-    if (IWindowCoordinator* coordinator = m_player.GetWindowCoordinator())
+    if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>())
         coordinator->HandOverWindow(m_player.GetFrameworkWindow());
     m_player.Notify(L"CloseZelvanPlayerDlgWnd");
     m_player.Notify(L"CloseDialogueWebWnd");
     const bool wasActive = business::GetActivePlayerType() == business::kOrvionActivePlayer;
     if (wasActive) business::SetActivePlayerType(business::kNoActivePlayer);
 
-    // Back to the normal window, so that the next play finds it so.
     m_player.Modes().ExitFullWindow();
-    if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
-    m_player.Modes().RememberRect();
-    if (ILiveMedia* liveMedia = m_player.GetLiveMedia()) liveMedia->ShowPluginYWWnd(FALSE);
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(FALSE);
     m_player.BottomBar().ShowSliderBarProgressWnd(false);
     HideWindow();
     if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->SetMinimized(FALSE);
@@ -45,26 +43,22 @@ void PlayerClosing::CloseByUser() {
     business::SetCommonInfo(L"change_language_tip", L"0");
     business::SetCommonInfo(L"player_language", L"");
     if (wasActive && m_closedByButton) TellDaemon();
-    m_exiting = false;
     ZelvanPlayerCallback* const callback = m_player.GetCallback();
     if (callback && m_showHomeOnClose) callback->NotifyShowHome(true);
 }
 
-// A minimised window that was maximised is restored unseen first; else it would come back minimised.
+// The window is restored unseen first, so that the next play finds it neither minimised nor maximised.
 void PlayerClosing::HideWindow() {
     const HWND window = m_player.GetHwnd();
-    const bool restoresUnseen = IsIconic(window) && m_player.Messages().IsMaximizedByCommand();
     const LONG_PTR style = GetWindowLongW(window, GWL_EXSTYLE);
-    if (restoresUnseen) {
-        SetWindowLongW(window, GWL_EXSTYLE, style | WS_EX_LAYERED);
-        SetLayeredWindowAttributes(window, 0, 0, LWA_ALPHA);
-        m_player.ShowWindow(SW_RESTORE);
-    }
+    SetWindowLongW(window, GWL_EXSTYLE, style | WS_EX_LAYERED);
+    SetLayeredWindowAttributes(window, 0, 0, LWA_ALPHA);
+    if (IsIconic(window)) m_player.ShowWindow(SW_RESTORE);
+    if (IsZoomed(window)) m_player.ShowWindow(SW_RESTORE);
+    m_player.Modes().RememberRect();
     m_player.ShowWindow(SW_HIDE);
-    if (restoresUnseen) {
-        SetLayeredWindowAttributes(window, 0, 255, LWA_ALPHA);
-        SetWindowLongW(window, GWL_EXSTYLE, style);
-    }
+    SetLayeredWindowAttributes(window, 0, 255, LWA_ALPHA);
+    SetWindowLongW(window, GWL_EXSTYLE, style);
 }
 
 // A client whose only window was the player ends with it when the user wants that.
@@ -85,7 +79,7 @@ void PlayerClosing::OnNewPlay(bool showHomeOnClose) {
 
 void PlayerClosing::OnSwitchDisplay(bool show) {
     if (show && m_player.State().GetPhase() == PlayPhase::Stopped) return;
-    if (ILiveMedia* liveMedia = m_player.GetLiveMedia()) liveMedia->ShowPluginYWWnd(show);
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(show);
     if (show) {
         m_player.ShowWindow(SW_SHOWNOACTIVATE);
         if (!m_player.Modes().IsPlayerHidden()) m_player.Geometry().ShowControlBars(true);

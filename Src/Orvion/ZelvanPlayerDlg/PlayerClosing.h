@@ -14,13 +14,12 @@ public:
 
     void OnNewPlay(bool showHomeOnClose);
     void SetClosedByButton(bool byButton) { m_closedByButton = byButton; }
-    bool IsExiting() const { return m_exiting; }
 
 private:
     void HideWindow();
     void TellDaemon();
 
     CZelvanPlayerDlg& m_player;
-    bool m_exiting = false, m_userClosed = false;
+    bool m_userClosed = false;
     bool m_closedByButton = true, m_showHomeOnClose = true;
 };

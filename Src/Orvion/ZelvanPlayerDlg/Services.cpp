@@ -29,7 +29,12 @@ void CZelvanPlayerDlg::PublishWindow(bool on) {
         {L"ZELVANPLAYER_CONTAINER", m_frames.playerContainer.Get()},
         {L"ZELVANPLAYER_MainContainerWrapper", m_frames.playerMainContainer.Get()},
     };
-    for (const auto& [name, value] : properties) on ? SetPropW(m_hWnd, name, value) : RemovePropW(m_hWnd, name) != nullptr;
+    for (const auto& [name, value] : properties) {
+        if (on)
+            SetPropW(m_hWnd, name, value);
+        else
+            RemovePropW(m_hWnd, name);
+    }
     business::SetZelvanPlayerDlgHwnd(on ? m_hWnd : nullptr);
 }
 
@@ -38,18 +43,6 @@ const CComPtr<ICtrl>& CZelvanPlayerDlg::GetMediaCtrl() {
 }
 const CComPtr<IPlayerCtrl>& CZelvanPlayerDlg::GetPlayCtrl() const {
     return m_road->GetPlayCtrl();
-}
-ISettings* CZelvanPlayerDlg::GetSettings() {
-    return GetSharedSibling<ISettings>();
-}
-IMainModuleService* CZelvanPlayerDlg::GetMainModuleService() {
-    return GetSharedSibling<IMainModuleService>();
-}
-IWindowCoordinator* CZelvanPlayerDlg::GetWindowCoordinator() {
-    return GetSharedSibling<IWindowCoordinator>();
-}
-ILiveMedia* CZelvanPlayerDlg::GetLiveMedia() {
-    return GetSharedSibling<ILiveMedia>();
 }
 
 void CZelvanPlayerDlg::Notify(const wchar_t* name, const wchar_t* value) {
@@ -123,37 +116,17 @@ bool CZelvanPlayerDlg::IsMiniMode() const {
 bool CZelvanPlayerDlg::IsNearlyMaximizedState() const {
     return m_geometry->IsNearlyMaximizedState();
 }
-bool CZelvanPlayerDlg::IsExiting() const {
-    return m_closing->IsExiting();
-}
 
 bool CZelvanPlayerDlg::IsCursorOverControlBars(bool bottomOnly) const {
     if (m_bottomBar.IsMouseOnBarControl()) return true;
     return bottomOnly ? m_bottomBar.IsCursorInBarWindow() || m_bottomBar.IsAnyPopupVisible() : m_topBar.IsCursorInBarWindow();
 }
 
-void CZelvanPlayerDlg::SetMiniMode() {
-    m_modes->SetMiniMode();
-}
-void CZelvanPlayerDlg::ExitMiniMode() {
-    m_modes->ExitMiniMode(false);
-}
-void CZelvanPlayerDlg::ToggleTopMost() {
-    m_modes->ToggleTopMost();
-}
-void CZelvanPlayerDlg::SetPlayerHidden(bool hidden) {
-    m_modes->SetPlayerHidden(hidden);
-}
 void CZelvanPlayerDlg::SetClosedByButton(bool byButton) {
     m_closing->SetClosedByButton(byButton);
 }
 void CZelvanPlayerDlg::GoHome() {
     m_closing->GoHome();
-}
-
-void CZelvanPlayerDlg::MoveBy(LONG dx, LONG dy) {
-    const RECT rect = GetWindowRect();
-    SetWindowPos(m_hWnd, nullptr, rect.left + dx, rect.top + dy, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void CZelvanPlayerDlg::UpdateTipsPosition(bool aboveBar) {

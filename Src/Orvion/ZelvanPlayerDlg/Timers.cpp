@@ -1,6 +1,8 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Scribo/Log.h"
+#include "Client/Setupkit/Settings.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerTimers.h"
@@ -23,7 +25,7 @@ void CZelvanPlayerDlg::OnTimer(UINT id) {
 
 void CZelvanPlayerDlg::StartSizeReport() {
     int seconds = 600;
-    if (ISettings* settings = GetSettings()) settings->GetConfigInt(L"statistic", L"ReportWndSizeTime", &seconds);
+    if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigInt(L"statistic", L"ReportWndSizeTime", &seconds);
     const RECT rect = GetWindowRect();
     m_reportedSize = {Width(rect), Height(rect)};
     if (seconds > 0) SetTimeout(TIMER_SIZE_REPORT, static_cast<UINT>(seconds) * 1000);

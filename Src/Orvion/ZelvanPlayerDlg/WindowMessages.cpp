@@ -3,8 +3,10 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/Setupkit/Settings.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/ClickReports.h"
 #include "Src/Include/SharedServices.h"
 #include "Src/Include/WhitelistUploadLogMgr.h"
@@ -134,7 +136,7 @@ void WindowMessages::OnActivated(bool active) {
         business::SetZelvanTopWindow(m_player.GetHwnd());
         m_player.Notify(L"OnMainProcessTopWindowChange", L"player");
     }
-    if (IWindowCoordinator* coordinator = m_player.GetWindowCoordinator()) coordinator->SetActivation(active ? 0 : 1);
+    if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>()) coordinator->SetActivation(active ? 0 : 1);
 }
 
 void WindowMessages::OnShown(bool shown) {
@@ -183,7 +185,7 @@ bool WindowMessages::OnSystemCommand(UINT command) {
 
 bool WindowMessages::PausesWhenMinimized() {
     int pauses = 0;
-    if (ISettings* settings = m_player.GetSettings()) settings->GetConfigInt(L"Player", L"enablePauseWhenMinimize", &pauses);
+    if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigInt(L"Player", L"enablePauseWhenMinimize", &pauses);
     return pauses == 1;
 }
 

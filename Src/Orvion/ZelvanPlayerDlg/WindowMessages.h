@@ -17,7 +17,6 @@ public:
 
     // A window that was maximised before full screen finds back to its normal place when it is restored.
     void OnFullScreen();
-    bool IsMaximizedByCommand() const { return m_restore == Restore::Maximized; }
     void ResetRestoreState() { m_restore = Restore::None; }
 
 private:

@@ -6,6 +6,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/ClickReports.h"
+#include "Src/Include/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -211,7 +212,7 @@ void WindowModes::UpdateHiddenState() {
     if (std::exchange(m_hidden, hidden) == hidden) return;
     m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
     m_player.Geometry().ShowControlBars(!hidden);
-    if (ILiveMedia* live = m_player.GetLiveMedia()) live->SetPlayerHidden(hidden);
+    if (ILiveMedia* live = GetSharedSibling<ILiveMedia>()) live->SetPlayerHidden(hidden);
     if (hidden) {
         m_player.BottomBar().ShowSliderBarProgressWnd(false);
         m_player.BottomBar().HideFormatTips();

@@ -1,6 +1,8 @@
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
 #include "Client/Mercato/Mercato.h"
+#include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Include/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/HubNotifications.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
@@ -45,7 +47,7 @@ bool CZelvanPlayerDlg::OnUserClose() {
 void CZelvanPlayerDlg::OnDestroy() {
     m_notifications.reset();
     RevokeDragDrop(m_hWnd);
-    if (IMainModuleService* mainModule = GetMainModuleService()) mainModule->ForgetPlayerWindow(m_hWnd);
+    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->ForgetPlayerWindow(m_hWnd);
     business::RemoveZelvanDlgPopupWindow(m_hWnd);
     m_road->OnWindowDestroyed();
     m_state->OnWindowDestroyed();

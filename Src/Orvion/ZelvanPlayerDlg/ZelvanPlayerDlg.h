@@ -4,12 +4,10 @@
 // and the hub report, the window's modes and geometry, closing. The parts know the window, and each other through it.
 #pragma once
 
-#include "Client/Setupkit/Settings.h"
 #include "Client/Sevenfeat/Taskbar.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Listeners.h"
-#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"
 #include "Src/Orvion/CtrlBar/CtrlWndTopController.h"
 #include "Src/Orvion/PlayerWindow.h"
@@ -75,17 +73,10 @@ public:
     bool IsFullScreen() const override;
     bool IsMiniMode() const override;
     bool IsNearlyMaximizedState() const override;
-    bool IsExiting() const override;
     bool IsRightPanelFrameShown() const override { return !m_frames.rightPanel.IsHidden(); }
-    SIZE GetRightPanelSize() const override { return m_frames.rightPanel.GetSize(); }
     bool IsCursorOverControlBars(bool bottomOnly) const override;
-    void SetMiniMode() override;
-    void ExitMiniMode() override;
-    void ToggleTopMost() override;
-    void SetPlayerHidden(bool hidden) override;
     void SetClosedByButton(bool byButton) override;
     void GoHome() override;
-    void MoveBy(LONG dx, LONG dy) override;
     void UpdateTipsPosition(bool aboveBar) override;
 
     // For its parts.
@@ -102,10 +93,6 @@ public:
     CCtrlWndBottomController& BottomBar() { return m_bottomBar; }
     const CComPtr<ICtrl>& GetMediaCtrl();             // takes it, and its events, once there is one
     const CComPtr<IPlayerCtrl>& GetPlayCtrl() const;  // null until the first play or the host makes it
-    ISettings* GetSettings();
-    IMainModuleService* GetMainModuleService();
-    IWindowCoordinator* GetWindowCoordinator();
-    ILiveMedia* GetLiveMedia();
     void Notify(const wchar_t* name, const wchar_t* value = L"");  // through the hub
     void StopPlay();
     void RedrawPlayer();
