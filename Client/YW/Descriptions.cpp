@@ -7,9 +7,14 @@ namespace {
 constexpr SIZE kHintSize{360, 180};
 
 constexpr ElementLayout HintButton(const wchar_t* name) {
-    return {.kind = Kind::Button, .name = name, .size = {80, 32}, .margin = {12, 0, 0, 0},
-            .background = {.color = 0xFF4A4A56, .corners = {4, 4}}, .textColors = {0xFFEEEEEE, 0xFFFFFFFF, 0xFFCCCCCC},
-            .cursor = L"hand", .hidden = true};
+    return {.kind = Kind::Button,
+            .name = name,
+            .size = {80, 32},
+            .margin = {12, 0, 0, 0},
+            .background = {.color = 0xFF4A4A56, .corners = {4, 4}},
+            .textColors = {0xFFEEEEEE, 0xFFFFFFFF, 0xFFCCCCCC},
+            .cursor = L"hand",
+            .hidden = true};
 }
 
 // clang-format off

@@ -139,12 +139,15 @@ HRESULT Element::Give(const std::wstring& text, BSTR* out) const {
 HRESULT Element::GetName(BSTR* name) {
     return Give(m_name, name);
 }
+
 HRESULT Element::SetName(const wchar_t* name) {
     return Change(m_name, name ? name : L"", Effect::None);
 }
+
 HRESULT Element::GetData(IQKData** data) {
     return m_data.CopyTo(data);
 }
+
 HRESULT Element::SetData(IQKData* data) {
     return Change(m_data, data, Effect::None);
 }
@@ -154,6 +157,7 @@ HRESULT Element::SetData(IQKData* data) {
 HRESULT Element::Show(int command) {
     return SetHidden(command == 0);
 }
+
 HRESULT Element::IsHidden(BOOL* hidden) {
     return Give(m_hidden, hidden);
 }
@@ -191,8 +195,10 @@ HRESULT Element::IsShown(BOOL* shown) {
 }
 
 HRESULT Element::SetEnabled(BOOL enabled) {
+    if (WindowElement* const window = Window()) window->ScheduleHover();
     return Change(m_disabled, !enabled, Effect::Repaint);
 }
+
 HRESULT Element::IsEnabled(BOOL* enabled) {
     return Give(!m_disabled, enabled);
 }
@@ -231,24 +237,31 @@ HRESULT Element::SetBackground(IUnknown* background) {
 HRESULT Element::SetTooltip(const wchar_t* text) {
     return Change(m_tooltip, text ? text : L"", Effect::None);
 }
+
 std::wstring Element::GetTooltip() const {
     return m_tooltip;
 }
+
 HRESULT Element::SetCursor(const wchar_t* cursor) {
     return Change(m_cursor, cursor ? cursor : L"", Effect::None);
 }
+
 HRESULT Element::SetTakesMouse(LONG on) {
     return Change(m_takesMouse, on != 0, Effect::None);
 }
+
 HRESULT Element::SetMouseTransparent(LONG on) {
     return Change(m_mouseTransparent, on != 0, Effect::None);
 }
+
 HRESULT Element::SetOpacity(int alpha) {
     return Change(m_opacity, std::clamp(alpha, 0, 255), Effect::Repaint);
 }
+
 HRESULT Element::GetOpacity(int* alpha) {
     return Give(m_opacity, alpha);
 }
+
 HRESULT Element::SetZOrder(LONG order) {
     return Change(m_zOrder, order, Effect::Repaint);
 }

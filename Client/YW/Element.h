@@ -233,6 +233,7 @@ private:
     POINT OriginInWindow() const;
     void Invalidate(const RECT& area);  // in the element
     void PaintTree(Painter& painter);
+    float ContentOpacity() const;
     void Cover(cairo_region_t* visible, const Painter& painter, Painter::Place place) const;
     std::vector<Element*> InPaintOrder() const;
 

@@ -245,9 +245,11 @@ HRESULT Element::SetSize(LONG cx, LONG cy) {
 HRESULT Element::SetSizeBound(LONG cx, LONG cy) {
     return Change(m_placement.bound, {cx, cy}, Effect::Layout);
 }
+
 HRESULT Element::SetPosition(LONG x, LONG y) {
     return Change(m_placement.position, {x, y}, Effect::Layout);
 }
+
 HRESULT Element::GetMargin(RECT* margin) {
     return Give(m_placement.margin, margin);
 }
@@ -263,18 +265,23 @@ HRESULT Element::SetPadding(LONG left, LONG top, LONG right, LONG bottom) {
 HRESULT Element::SetAnchor(const wchar_t* anchor) {
     return Change(m_placement.anchor, AnchorFromName(anchor), Effect::Layout);
 }
+
 HRESULT Element::SetFillParent(LONG on) {
     return Change(m_placement.fillParent, on != 0, Effect::Layout);
 }
+
 HRESULT Element::GetAutoWidth(LONG* on) {
     return Give(m_placement.autoWidth, on);
 }
+
 HRESULT Element::SetAutoWidth(LONG on) {
     return Change(m_placement.autoWidth, on != 0, Effect::Layout);
 }
+
 HRESULT Element::GetAutoHeight(LONG* on) {
     return Give(m_placement.autoHeight, on);
 }
+
 HRESULT Element::SetAutoHeight(LONG on) {
     return Change(m_placement.autoHeight, on != 0, Effect::Layout);
 }

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr float kDisabledOpacity = 0.4f;
+
 struct EndRegion {
     void operator()(cairo_region_t* region) const { cairo_region_destroy(region); }
 };
@@ -55,38 +57,44 @@ std::vector<Element*> Element::InPaintOrder() const {
     return children;
 }
 
+// What is disabled is faint, and so is everything in it; its background stays.
+float Element::ContentOpacity() const {
+    return m_disabled && (!m_parent || m_parent->IsEnabledInTree()) ? kDisabledOpacity : 1;
+}
+
 // Takes away what the element covers for everything behind it.
 void Element::Cover(cairo_region_t* visible, const Painter& painter, Painter::Place place) const {
     if (m_hidden || !painter.Enter(place, m_rect, m_opacity) || place.opacity < 1) return;
     const cairo_rectangle_int_t area = ToCairo(place.clip);
     if (m_background && m_background->IsOpaque())
         cairo_region_subtract_rectangle(visible, &area);
-    else
+    else if (ContentOpacity() == 1)
         for (const auto& child : m_children) child->Cover(visible, painter, place);
 }
 
 void Element::PaintTree(Painter& painter) {
     const Painter::Place outer = painter.m_place;
     if (painter.Enter(painter.m_place, m_rect, m_opacity)) {
-        const Region visible = MakeRegion(painter.m_place.clip);
-        std::vector<Element*> seen = InPaintOrder();
-        for (auto child = seen.rbegin(); child != seen.rend(); ++child) {
-            Painter::Place place = painter.m_place;
-            const bool isInside = painter.Enter(place, (*child)->m_rect, (*child)->m_opacity);
+        Painter::Place inside = painter.m_place;
+        inside.opacity *= ContentOpacity();
+        const Region visible = MakeRegion(inside.clip);
+        const std::vector<Element*> children = InPaintOrder();
+        std::vector<CComPtr<Element>> seen;  // from the top
+        for (auto child = children.rbegin(); child != children.rend(); ++child) {
+            Painter::Place place = inside;
+            if (!painter.Enter(place, (*child)->m_rect, (*child)->m_opacity)) continue;
             const cairo_rectangle_int_t area = ToCairo(place.clip);
-            if (isInside && cairo_region_contains_rectangle(visible.get(), &area) != CAIRO_REGION_OVERLAP_OUT)
-                (*child)->Cover(visible.get(), painter, painter.m_place);
-            else
-                *child = nullptr;
+            if (cairo_region_contains_rectangle(visible.get(), &area) == CAIRO_REGION_OVERLAP_OUT) continue;
+            seen.emplace_back(*child);
+            (*child)->Cover(visible.get(), painter, inside);
         }
-        if (!cairo_region_is_empty(visible.get())) {
-            painter.m_visible = visible.get();
-            if (m_background) m_background->PaintBackground(painter);
+        painter.m_visible = visible.get();
+        if (!cairo_region_is_empty(visible.get()) && m_background) m_background->PaintBackground(painter);
+        painter.m_place = inside;
+        if (!cairo_region_is_empty(visible.get()))
             Send(YWM_PAINT, {reinterpret_cast<INT_PTR>(static_cast<IYWDrawTarget*>(&painter))});
-            painter.Finish();
-        }
-        for (Element* child : seen)
-            if (child) child->PaintTree(painter);
+        painter.Finish();
+        for (auto child = seen.rbegin(); child != seen.rend(); ++child) (*child)->PaintTree(painter);
     }
     painter.m_place = outer;
 }

@@ -31,7 +31,8 @@ private:
 };
 
 constexpr bool IsMouseMessage(UINT id) {
-    return (id >= YWM_MOUSEMOVE && id <= YWM_LBUTTONDBLCLK) || id == YWM_HITTEST || (id >= YWM_POINTERDRAG && id <= YWM_POINTERUP);
+    return (id >= YWM_MOUSEMOVE && id <= YWM_LBUTTONDBLCLK) || id == YWM_HITTEST ||
+           (id >= YWM_POINTERDRAG && id <= YWM_POINTERUP);
 }
 
 }  // namespace
@@ -39,7 +40,8 @@ constexpr bool IsMouseMessage(UINT id) {
 class CYWEventListenerHelper::Listener final : public IUnknownImpl<IYWEventListener, IYWElementDestroyListener> {
 public:
     void Listen(IYWElement* element, LONG event, Handler handler) {
-        const bool known = std::any_of(handlers.begin(), handlers.end(), [=](const auto& row) { return row.first.first == element; });
+        const bool known =
+            std::any_of(handlers.begin(), handlers.end(), [=](const auto& row) { return row.first.first == element; });
         if (!known) element->AddDestroyListener(this);
         element->AddEventListener(event, this);
         handlers.Set(element, event, std::move(handler));
@@ -68,8 +70,12 @@ private:
 };
 
 CYWEventListenerHelper::CYWEventListenerHelper() : m_listener(MakeCounted<Listener>()) {}
-CYWEventListenerHelper::~CYWEventListenerHelper() { RemoveAllListeners(); }
-void CYWEventListenerHelper::RemoveAllListeners() { m_listener->RemoveAll(); }
+CYWEventListenerHelper::~CYWEventListenerHelper() {
+    RemoveAllListeners();
+}
+void CYWEventListenerHelper::RemoveAllListeners() {
+    m_listener->RemoveAll();
+}
 
 bool CYWEventListenerHelper::Listen(IYWElement* element, LONG event, Handler handler) {
     if (!element) return QK_FAIL(L"监听事件失败"), false;
@@ -115,8 +121,12 @@ public:
 };
 
 CYWMessageListenerHelper::CYWMessageListenerHelper() : m_listener(MakeCounted<Listener>()) {}
-CYWMessageListenerHelper::~CYWMessageListenerHelper() { RemoveAllListeners(); }
-void CYWMessageListenerHelper::RemoveAllListeners() { m_listener->RemoveAll(); }
+CYWMessageListenerHelper::~CYWMessageListenerHelper() {
+    RemoveAllListeners();
+}
+void CYWMessageListenerHelper::RemoveAllListeners() {
+    m_listener->RemoveAll();
+}
 
 void CYWMessageListenerHelper::AddElement(IYWElement* element) {
     if (!element) return;

@@ -179,12 +179,15 @@ HRESULT WindowElement::SetSize(LONG cx, LONG cy) {
 HRESULT WindowElement::GetMinSize(SIZE* size) {
     return Give(m_minSize, size);
 }
+
 HRESULT WindowElement::SetMinSize(LONG cx, LONG cy) {
     return Change(m_minSize, {cx, cy}, Effect::Layout);
 }
+
 HRESULT WindowElement::GetMaxSize(SIZE* size) {
     return Give(m_maxSize, size);
 }
+
 HRESULT WindowElement::SetMaxSize(LONG cx, LONG cy) {
     return Change(m_maxSize, {cx, cy}, Effect::Layout);
 }
@@ -242,6 +245,7 @@ HRESULT WindowElement::SetStyleName(const wchar_t* style) {
 HRESULT WindowElement::SetTitle(const wchar_t* title) {
     return SetWindowTextW(m_handle, title) ? S_OK : E_FAIL;
 }
+
 HRESULT WindowElement::SetIcon(int, HICON) {
     return m_destroyed ? E_FAIL : S_OK;
 }
@@ -264,6 +268,7 @@ HRESULT WindowElement::GetOpacity(int* alpha) {
 BOOL WindowElement::ModifyStyle(DWORD remove, DWORD add, UINT) {
     return ModifyBits(GWL_STYLE, remove, add);
 }
+
 BOOL WindowElement::ModifyStyleEx(DWORD remove, DWORD add, UINT) {
     return ModifyBits(GWL_EXSTYLE, remove, add);
 }

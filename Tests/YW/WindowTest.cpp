@@ -219,6 +219,16 @@ TEST_F(WindowTest, OnlyWhatChangedIsPainted) {
     EXPECT_EQ(PixelAt({135, 135}), 0xFFFF0000);
 }
 
+TEST_F(WindowTest, WhatIsDisabledIsFaintAndTakesNoMouse) {
+    Show(kWindow);
+    Listen(L"Tile");
+    Find(L"Bar")->SetEnabled(FALSE);
+    EXPECT_EQ(PixelAt({15, 15}), 0xFF00FF00);
+    EXPECT_EQ(PixelAt({35, 35}), 0xFF669900);
+    Click(L"Tile");
+    EXPECT_THAT(Calls({102, 105, 109}), ElementsAre());
+}
+
 TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
     ElementLayout layout = kWindow;
     layout.style = L"ZelvanThickFrameWindow";
