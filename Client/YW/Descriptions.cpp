@@ -22,9 +22,9 @@ const ElementLayout kHintDialog{
     .kind = Kind::Popup, .name = L"HintDlg", .size = kHintSize, .minSize = kHintSize, .maxSize = kHintSize,
     .background = {.color = 0xFF2E2E38, .corners = {8, 8}}, .children = {
         {.name = L"static_frame", .margin = {20, 20, 20, 60}, .fillParent = true, .children = {
-            {.kind = Kind::ImageStatic, .name = L"imgStatic", .anchor = Anchor::Center, .hidden = true},
-            {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {250, 0},
-             .textColor = 0xFFEEEEEE, .font = {.points = 10.5}, .multiLine = true},
+            {.kind = Kind::ImageStatic, .name = L"imgStatic", .anchor = Anchor::Center, .margin = {-180, 0, 0, 20}, .hidden = true},
+            {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {170, 0},
+             .margin = {50, 0, 0, 20}, .textColor = 0xFFEEEEEE, .font = {.points = 10.5}, .multiLine = true},
         }},
         {.kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .margin = {0, 0, 20, 20}, .orientation = Orientation::Horizontal, .children = {
             HintButton(L"button1"),

@@ -178,6 +178,7 @@ ScrollView::ScrollView() : m_bar(new ScrollBarElement([this](LONG offset) { Scro
     m_bar->SetHidden(TRUE);
     m_bar->SetZOrder(1);
     Element::AddChild(m_bar, -1);
+    SetTakesMouse(TRUE);  // for the wheel
 }
 
 HRESULT ScrollView::FindOwnInterface(REFIID iid, void** out) {

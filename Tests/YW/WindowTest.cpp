@@ -245,6 +245,21 @@ TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
     EXPECT_EQ(RectOf(L"Window").top, -8);
 }
 
+TEST_F(WindowTest, AScrollViewMovesItsContentWithinItsLength) {
+    const ElementLayout layout{.kind = Kind::Window, .size = {200, 100}, .children = {
+        {.kind = Kind::ScrollView, .name = L"View", .fillParent = true, .children = {
+            {.kind = Kind::StackPanel, .name = L"Content", .children = {{.size = {10, 100}}, {.size = {10, 60}}}},
+        }},
+    }};
+    Show(layout);
+    Wheel(L"View", -1);
+    EXPECT_EQ(RectOf(L"Content"), (RECT{0, -50, 200, 110}));
+    Wheel(L"View", -1);
+    EXPECT_EQ(RectOf(L"Content"), (RECT{0, -60, 200, 100}));
+    Drag(POINT{195, 95}, POINT{195, 5});
+    EXPECT_EQ(RectOf(L"Content"), (RECT{0, 0, 200, 160}));
+}
+
 TEST_F(WindowTest, ATooltipComesWhenThePointerRests) {
     Show(kWindow);
     Find(L"Tile")->SetTooltip(L"播放");
