@@ -66,7 +66,7 @@ public:
         DestroyPlayerWindow();
         m_window = CreateWindowExW(0, kWindowClass, L"", WS_CHILD | WS_CLIPSIBLINGS, 0, 0, 0, 0, parent);
         m_frameTimer = SetTimer(nullptr, 0, kFrameMs, [this](UINT_PTR) {
-            if (m_engine.GetState() == PlayEngine::State::Playing && IsWindowVisible(m_window)) InvalidateRect(m_window, nullptr, FALSE);
+            if (m_engine.GetPosition() != m_paintedPosition && IsWindowVisible(m_window)) InvalidateRect(m_window, nullptr, FALSE);
         });
         return m_window ? S_OK : E_FAIL;
     }
@@ -148,6 +148,7 @@ private:
         cairo_t* context = cairo_create(surface);
         cairo_set_source_rgb(context, 0, 0, 0);
         cairo_paint(context);
+        m_paintedPosition = m_engine.IsLoading() ? -1 : m_engine.GetPosition();
         if (m_engine.IsLoading()) {
             DrawLoadingFrame(context, *buffer);
         } else if (const Standin::VideoRecord* video = m_engine.GetVideo();
@@ -158,7 +159,7 @@ private:
             cairo_translate(context, (buffer->width - width) / 2, (buffer->height - height) / 2);
             cairo_rectangle(context, 0, 0, width, height);
             cairo_clip(context);
-            DrawTestPicture(context, width, height, video->title, m_engine.GetPosition());
+            DrawTestPicture(context, width, height, video->title, m_paintedPosition);
         }
         cairo_destroy(context);
         cairo_surface_destroy(surface);
@@ -177,6 +178,7 @@ private:
     PlayEngine& m_engine = PlayEngine::Main();
     HWND m_window = nullptr;
     UINT_PTR m_frameTimer = 0;
+    double m_paintedPosition = -1;
     POINT m_cursor{-1, -1};
     Picture m_loadingFrame;
 };

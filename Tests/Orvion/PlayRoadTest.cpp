@@ -82,7 +82,10 @@ TEST_F(PlayRoadTest, EntersAndLeavesFullScreenInEveryWay) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"button", [this] { Click(L"btnFullScreen"); }},
         {"key", [this] { Press(VK_RETURN); }},
-        {"double click", [this] { DoubleClick(POINT{960, 500}); }},
+        {"double click",
+         [this] {
+             DoubleClick(POINT{960, 500});
+         }},
     };
     for (const auto& [name, enter] : ways) {
         SCOPED_TRACE(name);
@@ -94,6 +97,19 @@ TEST_F(PlayRoadTest, EntersAndLeavesFullScreenInEveryWay) {
         EXPECT_EQ(PlayerRect(), place);
         EXPECT_TRUE(Find(L"Btn_Close"));
     }
+}
+
+TEST_F(PlayRoadTest, ProgressPaintsOnlyTheBar) {
+    Play(L"zelvan://sso/vid=a0012");
+    Press(VK_SPACE);  // the picture stands still
+    Advance(1000);
+    Standin::ComposeDesktop();
+    Standin::TakeChangedRect();
+    Press(VK_RIGHT);
+    Standin::ComposeDesktop();
+    const RECT changed = Standin::TakeChangedRect(), window = PlayerRect();
+    EXPECT_GT(Width(changed), 0);
+    EXPECT_LT(Width(changed) * Height(changed) * 10, Width(window) * Height(window));
 }
 
 TEST_F(PlayRoadTest, StaysOnItsScreen) {

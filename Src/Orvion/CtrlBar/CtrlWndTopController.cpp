@@ -162,7 +162,7 @@ void CCtrlWndTopController::OnCommandCheckChanged(CommandId command, bool checke
 }
 
 void CCtrlWndTopController::OnCommandVisibleChanged(CommandId command, bool visible) {
-    if (command == CommandId::TitleText) m_title.SetHidden(!visible);
+    if (command == CommandId::TitleText) m_hasTitle = visible;
     for (const ButtonRow& row : kButtons)
         if (row.state == command) m_widthManager.SetObjectHidden(Button(row.name).Get(), !visible);
     Relayout();
@@ -172,7 +172,7 @@ void CCtrlWndTopController::OnTextChanged(CommandId command, const CString& text
     if (command != CommandId::TitleText) return;
     m_title.SetText(text);
     m_title.SetTooltip(text);
-    m_title.SetHidden(text.IsEmpty());
+    m_hasTitle = !text.IsEmpty();
     Relayout();
 }
 
@@ -186,7 +186,8 @@ void CCtrlWndTopController::Relayout() {
     LayoutTitle();
 }
 
-// In the middle of the bar where there is room, else as near to it as the neighbours allow; cut before it meets them.
+// In the middle of the bar where there is room, else as near to it as the neighbours allow; cut before it meets them, and
+// gone when they leave it no room for a word.
 void CCtrlWndTopController::LayoutTitle() {
     if (!m_title.Get()) return;
     const bool hasRotationLogo = !m_rotationLogo.IsHidden(), hasTailLogo = !m_tailLogo.IsHidden();
@@ -195,9 +196,10 @@ void CCtrlWndTopController::LayoutTitle() {
     m_root->BeginUpdate();
     m_title.SetWidth(kWidestTitle);
     m_root->EndUpdate();
-    const LONG room = std::clamp(right - left, 0, kWidestTitle), width = std::min(m_title.GetSize().cx, room);
+    const LONG room = std::clamp<LONG>(right - left, 0, kWidestTitle), width = std::min(m_title.GetSize().cx, room);
     const LONG x = std::clamp((bar - width) / 2, left, std::max(left, right - width));
     m_root->BeginUpdate();
+    m_title.SetHidden(!m_hasTitle || room < kLeastTitle);
     m_title.SetWidth(std::max<LONG>(width, 1));
     m_title.SetMargin({x, 0, 0, 0});
     if (hasRotationLogo) m_rotationLogo.SetMargin({x - logo, 0, 0, 0});

@@ -57,6 +57,7 @@ private:
     CComPtr<IYWElement> m_root;
     std::map<std::wstring, CQJYWButton> m_buttons;
     CQJYWStatic m_title, m_clock;
+    bool m_hasTitle = false;
     CQJYWImageStatic m_tailLogo;
     CQJYWElement<IYWFrame> m_leftPanel, m_rightPanel, m_rotationLogo;
     CCtrlFrameMgr m_widthManager;

@@ -34,7 +34,9 @@ LONG PlaceAlong(Edge edge, LONG from, LONG to, LONG size, LONG margin) {
     }
 }
 
-int GetMaximizedBorder() { return GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME); }
+int GetMaximizedBorder() {
+    return GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME);
+}
 
 }  // namespace
 
@@ -59,8 +61,8 @@ bool PlayerGeometry::IsNearlyMaximized() const {
     const int border = GetMaximizedBorder();
     const RECT work = base::GetWindowWorkArea(m_player.GetHwnd()), window = m_player.GetWindowRect();
     const auto isNear = [](LONG a, LONG b) { return std::abs(a - b) <= 1; };
-    return isNear(window.left, work.left - border) && isNear(window.right, work.right + border) && isNear(window.top, work.top - border) &&
-           isNear(window.bottom, work.bottom + border);
+    return isNear(window.left, work.left - border) && isNear(window.right, work.right + border) &&
+           isNear(window.top, work.top - border) && isNear(window.bottom, work.bottom + border);
 }
 
 void PlayerGeometry::ShowControlBars(bool show) {
@@ -102,9 +104,9 @@ void PlayerGeometry::PlaceSatellites() {
             ShowWindow(window, SW_HIDE);
             continue;
         }
-        SIZE margin = m_player.IsMiniMode()                  ? satellite.marginInMiniMode
+        SIZE margin = m_player.IsMiniMode()                 ? satellite.marginInMiniMode
                       : m_player.Media().IsFullScreenView() ? satellite.marginInFullScreen
-                                                             : satellite.margin;
+                                                            : satellite.margin;
         Util::YW::DPI::ScaleSIZE(margin);
         RECT rect;
         GetWindowRect(window, &rect);
@@ -114,4 +116,6 @@ void PlayerGeometry::PlaceSatellites() {
     }
 }
 
-void PlayerGeometry::UpdateTipsPosition(bool) { PlaceSatellites(); }
+void PlayerGeometry::UpdateTipsPosition(bool) {
+    PlaceSatellites();
+}
