@@ -1,7 +1,6 @@
 #include "Src/Controls/LiveMediaContainer.h"
 
 #include "Client/Corva/Corva.h"
-#include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Desktop.h"
 
@@ -53,11 +52,11 @@ HRESULT CQKZVPYWContainer::HandleMessage(IYWElement* target, tagBaseArg* message
 
 void CQKZVPYWContainer::PlaceWindow() {
     if (m_isFullScreen || !IsWindow(m_window)) return;
-    UpdateLayout();
     RECT rect;
-    GetRectInWindow(&rect);
-    Util::YW::DPI::ScaleRECT(rect);
-    SetWindowPos(m_window, nullptr, rect.left, rect.top, Width(rect), Height(rect), SWP_NOZORDER | SWP_NOACTIVATE);
+    GetScreenRect(&rect);
+    POINT corner{rect.left, rect.top};
+    ScreenToClient(::GetParent(m_window), &corner);
+    SetWindowPos(m_window, nullptr, corner.x, corner.y, Width(rect), Height(rect), SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 HRESULT CQKZVPYWContainer::QueryPlayControl(REFIID iid, void** out) {
