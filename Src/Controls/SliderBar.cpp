@@ -157,21 +157,17 @@ int CQKSliderBar::FindDot(POINT point) const {
 }
 
 HRESULT CQKSliderBar::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
-    const auto point = [&] {
-        POINT pixels{static_cast<LONG>(message->arg[0]), static_cast<LONG>(message->arg[1])};
-        return PointFromScreen(Util::YW::DPI::ScalePOINT(pixels));
-    };
     switch (message->id) {
-        case YWM_MOUSEMOVE: OnMouseMove(point()); break;
+        case YWM_MOUSEMOVE: OnMouseMove(PointFrom(*message)); break;
         case YWM_MOUSEENTER: RaiseEvent(SLIDERBAR_MOUSEENTER); break;
         case YWM_MOUSELEAVE: OnMouseLeave(); break;
         case YWM_MOUSEWHEEL:
             RaiseEvent(SLIDERBAR_WHEEL, {{L"SliderBar_MouseWheel_ZDelta", static_cast<int>(message->arg[2])}});
             break;
         case YWM_LBUTTONDOWN:
-            if (FindDot(point()) < 0) StartDrag(point());
+            if (const POINT point = PointFrom(*message); FindDot(point) < 0) StartDrag(point);
             break;
-        case YWM_LBUTTONUP: OnButtonUp(point()); break;
+        case YWM_LBUTTONUP: OnButtonUp(PointFrom(*message)); break;
         case YWM_POINTERDRAG: OnPan(*message); break;
         default: break;
     }
@@ -180,8 +176,10 @@ HRESULT CQKSliderBar::HandleMessage(IYWElement* target, tagBaseArg* message, LPA
 
 void CQKSliderBar::OnMouseMove(POINT point) {
     if (point.y < m_marginTop) return;
-    if (!m_dragging) HoverDot(FindDot(point));
-    if (m_hoveredDot >= 0) return;
+    if (!m_dragging) {
+        HoverDot(FindDot(point));
+        if (m_hoveredDot >= 0) return;
+    }
     m_seekProgress = ProgressAt(point);
     if (!IsFromTouch()) RaiseProgressEvent(SLIDERBAR_HOVER);
     Change(m_pointerOnThumb, IsOnThumb(point), Effect::Repaint);
@@ -225,6 +223,7 @@ void CQKSliderBar::OnPan(const tagBaseArg& message) {
 }
 
 void CQKSliderBar::StartDrag(POINT point) {
+    HoverDot(-1);
     m_dragging = true;
     RaiseEvent(SLIDERBAR_DRAGSTARTED);
     Drag(point);

@@ -146,6 +146,15 @@ TEST_F(SliderBarTest, DotsAreButtons) {
     EXPECT_EQ(log->Take(), L"dot 1 leave, hover 50, start, progress 50, hover 402, progress 100, dot 0 click, end, ");
     Hover(At(600));
     EXPECT_EQ(log->Take(), L"hover 600, ");
+
+    Hover(At(402));
+    POINT aboveTheTrack = At(402);
+    aboveTheTrack.y -= 12;
+    Hover(aboveTheTrack);
+    EXPECT_EQ(log->Take(), L"dot 0 enter, ");
+    slider.SetBufferProgress(1000);
+    Drag(aboveTheTrack, At(600));
+    EXPECT_EQ(log->Take(), L"dot 0 leave, start, progress 402, hover 600, progress 600, end, ") << "no dot holds a drag up";
 }
 
 TEST_F(SliderBarTest, WithoutALengthTheThumbWaitsAtTheLeft) {
