@@ -4,6 +4,7 @@
 #include "Client/Viduvade/Control.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Tests/Orvion/PlayerTest.h"
 #include "Windows/Events.h"
 #include "Windows/Messages.h"
@@ -111,6 +112,22 @@ TEST_F(ModelTest, AnswersWrongUse) {
     });
     m_model->PlayVideo(nullptr);
     EXPECT_TRUE(told) << "nothing to play";
+}
+
+TEST_F(ModelTest, SaysThatItIsBrokenAndClosesWithoutItsPlayControl) {
+    Standin::UnregisterModule(IPlayerCtrl::Library);
+    m_model->Create(FALSE, nullptr, FALSE);
+    m_model->InitCorePlayer();
+    EXPECT_EQ(Standin::TakeMessageBoxes().size(), 1u);
+    EXPECT_FALSE(IsWindowVisible(Window()));
+    BOOL created = TRUE;
+    m_model->IsCorePlayerCreated(&created);
+    EXPECT_FALSE(created);
+}
+
+TEST_F(ModelTest, APlayerWithoutAWindowLeavesTheHubToo) {
+    std::make_unique<CZelvanPlayerDlg>().reset();
+    CreateSibling<INotificationHub>()->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");
 }
 
 TEST_F(ModelTest, ShowsTheIdlePlayerWhenTheHostWants) {

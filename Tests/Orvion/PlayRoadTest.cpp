@@ -128,6 +128,8 @@ TEST_F(PlayRoadTest, StaysOnItsScreen) {
     Advance(1000);
     Click(L"Btn_Max");
     EXPECT_EQ(PlayerRect(), place);
+    SetWindowPos(PlayerWindow(), nullptr, 2000, 30, 1920, 1040, SWP_NOZORDER);
+    EXPECT_EQ(PlayerRect(), (RECT{1920, 0, 3840, 1040})) << "a window of the work area's size fills it";
 }
 
 }  // namespace

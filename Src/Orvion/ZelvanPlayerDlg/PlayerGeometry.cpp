@@ -49,6 +49,7 @@ void PlayerGeometry::Relayout() {
     const RECT work = base::GetWindowWorkArea(m_player.GetHwnd()), window = m_player.GetWindowRect();
     const bool fills = Width(window) == Width(work) && Height(window) == Height(work);
     if (fills || Width(window) < Width(work) || Height(window) < Height(work)) SetNearlyMaximizedState(fills);
+    if (fills) SetWindowPos(m_player.GetHwnd(), nullptr, work.left, work.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
     m_player.Notify(L"PlayerDlgMoveOrSizeChange");
 }
 
