@@ -1,3 +1,4 @@
+#include "Src/Include/ClientConstants.h"
 #include "Src/Include/CubicBezier.h"
 #include "Src/Include/PathUtils.h"
 #include "Src/Include/ProcessObjectRegistry.h"
@@ -47,6 +48,13 @@ TEST(Utilities, AllModulesShareOneTableOfObjects) {
     void** const places = GetProcessObjectRegistry();
     ASSERT_NE(places, nullptr);
     EXPECT_EQ(GetProcessObjectRegistry(), places);
+}
+
+TEST(Utilities, TheClientsNamesAreKnown) {
+    EXPECT_EQ(kTaskbarCreatedMessage, RegisterWindowMessageW(L"TaskbarCreated"));
+    EXPECT_NE(kTaskbarCreatedMessage, kFullScreenMessage);
+    EXPECT_STREQ(GetPlayerSettingPanelTitle(3), L"亮度");
+    for (const int unknown : {5, -1}) EXPECT_STREQ(GetPlayerSettingPanelTitle(unknown), L"");
 }
 
 }  // namespace
