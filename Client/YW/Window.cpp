@@ -85,9 +85,9 @@ HRESULT WindowElement::Close(LONG* closed) {
 void WindowElement::End() {
     if (!m_endsQuietly) RaiseEvent(YWE_DESTROYED);
     HideTooltip();
+    DropCapture();
     Element::Destroy();
     m_inside.clear();
-    m_captured.Release();
     m_focused.Release();
     Windows().erase(m_handle);
 }
@@ -116,10 +116,13 @@ HRESULT WindowElement::IsVisible(BOOL* visible) {
 void WindowElement::TellShown(bool shown) {
     if (m_hidden == !shown) return;
     m_hidden = !shown;
-    if (shown)
+    if (shown) {
         m_wasShown = true;
-    else
+    } else {
+        DropCapture();
+        HideTooltip();
         EnterElements({});
+    }
     TellAll(YWM_HIDDENCHANGED, {!shown});
     TellAll(YWM_WINDOWSHOWN, {shown});
     Send(YWM_SHOWNORHIDDEN, {shown, 0});
@@ -192,16 +195,14 @@ HRESULT WindowElement::SetMaxSize(LONG cx, LONG cy) {
     return Change(m_maxSize, {cx, cy}, Effect::Layout);
 }
 
-SIZE WindowElement::LimitSize(SIZE size) const {
-    const auto limit = [](LONG length, LONG least, LONG most) {
-        return std::max(most > 0 ? std::min(length, most) : length, least);
-    };
-    return {limit(size.cx, m_minSize.cx, m_maxSize.cx), limit(size.cy, m_minSize.cy, m_maxSize.cy)};
+SIZE WindowElement::Limit(SIZE size, SIZE least, SIZE most) {
+    const auto limit = [](LONG length, LONG from, LONG to) { return std::max(to > 0 ? std::min(length, to) : length, from); };
+    return {limit(size.cx, least.cx, most.cx), limit(size.cy, least.cy, most.cy)};
 }
 
 RECT WindowElement::GetRootRect() {
     if (!IsIconic(m_handle)) {
-        const SIZE wanted = LimitSize(Measure(kOwnLength, kOwnLength));
+        const SIZE wanted = Limit(Measure(kOwnLength, kOwnLength), m_minSize, m_maxSize);
         const POINT corner = m_wantedCorner.value_or(POINT{});
         const UINT keep = (wanted == m_units ? SWP_NOSIZE : 0) | (m_wantedCorner ? 0 : SWP_NOMOVE);
         m_wantedCorner.reset();
@@ -312,6 +313,8 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             break;
         case WM_SETFOCUS:
         case WM_KILLFOCUS:
+            if (const CComPtr<Element> focused = m_focused) focused->HandleKeyboard(message, wParam);
+            return 0;
         case WM_KEYUP:
         case WM_CHAR:
             if (const CComPtr<Element> focused = KeyTarget(); focused != this) focused->HandleKeyboard(message, wParam);
@@ -370,11 +373,12 @@ HRESULT PopupElement::DoModal(int) {
     if (IsDestroyed() || m_modal) return E_FAIL;
     const CComPtr<PopupElement> self = this;
     const HWND owner = ::GetWindow(Handle(), GW_OWNER);
-    const bool disables = IsWindowEnabled(owner);
-    if (disables) EnableWindow(owner, FALSE);
+    if (IsWindowEnabled(owner)) {
+        EnableWindow(owner, FALSE);
+        m_disabledOwner = owner;
+    }
     ShowUntilHidden();
-    if (disables) EnableWindow(owner, TRUE);
-    if (!GetActiveWindow()) SetActiveWindow(owner);
+    EndModal();
     return S_OK;
 }
 
@@ -392,6 +396,8 @@ void PopupElement::ShowUntilHidden() {
     if (programEnds || (!ModalWindows().empty() && !ModalWindows().back()->m_modal)) Standin::QuitMessageLoop(result);
 }
 
+// The owner is there again before the activation leaves this window.
 void PopupElement::EndModal() {
+    EnableWindow(std::exchange(m_disabledOwner, nullptr), TRUE);
     if (std::exchange(m_modal, false) && !ModalWindows().empty() && ModalWindows().back() == this) Standin::QuitMessageLoop(0);
 }

@@ -74,7 +74,7 @@ private:
     void ScheduleLayout() override;
     WindowElement* AsWindow() override { return this; }
 
-    SIZE LimitSize(SIZE size) const;
+    static SIZE Limit(SIZE size, SIZE least, SIZE most);  // 0 = none
     void TellShown(bool shown);
     void End();
     void PaintInvalid();
@@ -88,6 +88,7 @@ private:
     void HandleRelease(POINT point);
     void HandleMove(POINT point);
     void HandleKey(UINT message, int key);
+    void DropCapture();
     bool IsCaption(Element& target, POINT point);
     int EdgesAt(POINT point) const;
     void ContinueDrag(POINT point);
@@ -137,5 +138,6 @@ private:
     bool LeavesActivation();
     void EndModal();
 
+    HWND m_disabledOwner = nullptr;  // by the modal loop
     bool m_modal = false;
 };

@@ -137,12 +137,18 @@ HRESULT WindowElement::GetCaptureElement(IYWElement** element) {
     return CComPtr<IYWElement>(m_captured).CopyTo(element);
 }
 
+void WindowElement::DropCapture() {
+    m_captured.Release();
+    m_drag.reset();
+}
+
 // Mouse messages.
 
 void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
     POINT point;
     GetCursorPos(&point);
     const POINT units = ToUnits(point);
+    if (GetCapture() != m_handle) DropCapture();  // another window took the mouse
     if (message == WM_MOUSEMOVE)
         AwaitTooltip(point);
     else
@@ -180,7 +186,7 @@ void WindowElement::HandleMove(POINT point) {
     UpdateHover();
     if (m_destroyed) return;
     const CComPtr<Element> target = m_captured ? m_captured : MouseTarget(point);
-    IsCaption(*target, point);
+    target->Send(YWM_HITTEST, {point.x, point.y});
     const POINT units = ToUnits(point);
     if (target->Send(YWM_MOUSEMOVE, {units.x, units.y}).handledEarly && m_captured)
         m_captured->Send(YWM_POINTERDRAG, {0, units.x, units.y, 0, 0, 2});
@@ -260,17 +266,10 @@ void WindowElement::ContinueDrag(POINT point) {
     if (!edges) {
         OffsetRect(&rect, dx, dy);
     } else {
-        SIZE size{Width(rect) + (edges & kRight  ? dx
-                                 : edges & kLeft ? -dx
-                                                 : 0),
-                  Height(rect) + (edges & kBottom ? dy
-                                  : edges & kTop  ? -dy
-                                                  : 0)};
-        SIZE units = size;
-        if (const SIZE limited = LimitSize(DPI::UnscaleSIZE(units)); limited != units) {
-            if (limited.cx != units.cx) size.cx = DPI::ScaleX(limited.cx);
-            if (limited.cy != units.cy) size.cy = DPI::ScaleY(limited.cy);
-        }
+        const auto grow = [&](int before, int after, LONG way) { return edges & after ? way : edges & before ? -way : 0; };
+        SIZE least = m_minSize, most = m_maxSize;
+        const SIZE size = Limit({Width(rect) + grow(kLeft, kRight, dx), Height(rect) + grow(kTop, kBottom, dy)},
+                                DPI::ScaleSIZE(least), DPI::ScaleSIZE(most));
         if (edges & kLeft) rect.left = rect.right - size.cx;
         if (edges & kTop) rect.top = rect.bottom - size.cy;
         rect.right = rect.left + size.cx;

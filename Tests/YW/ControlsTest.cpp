@@ -61,7 +61,7 @@ TEST_F(ControlsTest, EveryQuickClickCountsAndAStrayingPressDoesNot) {
     Find(L"next")->SetEnabled(TRUE);
     Find(L"next")->SetFocus();
     Press(VK_SPACE);
-    EXPECT_EQ(log->Take(), L"next:4103 next:4099 ");  // the pointer still rests on it
+    EXPECT_EQ(log->Take(), L"next:4099 next:4103 ");  // the pointer still rests on it
 }
 
 TEST_F(ControlsTest, ToggleButtonTurnsFirstAndLeavesTheRestToItsListeners) {

@@ -164,6 +164,7 @@ TEST_F(WindowTest, ClosingAsksAndEndsOwnedWindowsFirst) {
 }
 
 TEST_F(WindowTest, AModalWindowHoldsItsOwnerUntilItEnds) {
+    const auto other = Show(kWindow, {500, 0});
     const auto window = Show(kWindow);
     HWND owner{};
     window->GetHwnd(&owner);
