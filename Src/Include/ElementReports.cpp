@@ -3,7 +3,8 @@
 #include "Client/Mercato/CurrentVideo.h"
 #include "Src/Include/ProcessObjectRegistry.h"
 
-void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy) {
+void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy,
+                            const CString& remark) {
     IDataReport* const report = GetDataReport();
     if (!report) return;
     report->SetElementReport(element, {.policy = policy,
@@ -11,7 +12,7 @@ void SetElementReportParams(IYWElement* element, const CString& title, const CSt
                                                       {L"mod_id", L"bottom"},
                                                       {L"title", title},
                                                       {L"status", status},
-                                                      {L"remark", L""},
+                                                      {L"remark", remark},
                                                       {L"cid", business::ZV_GetIDFromIAllVideoInfo(L"cid")},
                                                       {L"vid", business::ZV_GetIDFromIAllVideoInfo(L"vid")}}});
 }

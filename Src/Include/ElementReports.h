@@ -3,6 +3,7 @@
 
 #include "Client/DataReport/DataReport.h"
 
-// `title` names the control, such as "volume"; `status` is its state at the click, such as "1". With the ids of the current
-// video. Nothing happens without a data-report object.
-void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy);
+// `title` names the control, such as "volume"; `status` is its state at the click, such as "1"; `remark` says more where the
+// state is a text. With the ids of the current video. Nothing happens without a data-report object.
+void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy,
+                            const CString& remark = {});

@@ -57,7 +57,8 @@ void CCtrlWndBottomController::Relayout() {
     RECT area = host;
     const IPlayerWindow* player = FindPlayerWindow();
     if (player) player->GetPlayerMainContainerRect(&area);
-    if (!IsBarInWindow()) m_progressWindow.Relayout(Util::YW::DPI::UnscaleX(Width(area)));
+    RECT bar;
+    if (!IsBarInWindow() && GetBarRoot() && GetBarRoot()->GetScreenRect(&bar) == S_OK) m_progressWindow.Relayout(bar);
     m_frame.Relayout({Util::YW::DPI::UnscaleX(Width(area)), Util::YW::DPI::UnscaleY(Height(area))});
 }
 

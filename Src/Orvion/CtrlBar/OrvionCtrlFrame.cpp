@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/ElementReports.h"
+#include "Src/Include/ProcessObjectRegistry.h"
 #include "Src/Include/SharedServices.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 
@@ -81,27 +82,28 @@ struct ClickReport {
 struct COrvionCtrlFrame::Button {
     const wchar_t* name;
     CommandId command;
-    int priority;             // the highest goes first when the bar gets narrow; 0 stays
-    const wchar_t* title;     // for the data report
-    ClickReport click{}, clickChecked{};  // by its state at the click
+    int priority;  // the highest goes first when the bar gets narrow; 0 stays
     bool runsCommand = false;
+    const wchar_t* title = nullptr;       // for the data report
+    const wchar_t* shownStatus = L"";     // when a video starts
+    ClickReport click{}, clickChecked{};  // by its state at the click
 };
 
 // clang-format off
 const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
-    {L"Btn_Stop", CommandId::Stop, 0, nullptr, {}, {}, true},
-    {L"Btn_Play", CommandId::PlayPause, 0, L"play", {L"点击播放", 114, L"1"}, {L"点击暂停", 111, L"0"}, true},
-    {L"Btn_Next", CommandId::Next, 0, L"next_vid", {L"点击下一集", 124}, {}, true},
-    {L"Btn_Loop", CommandId::SingleLoop, 70, nullptr, {L"取消单片循环"}, {L"单片循环"}, true},
-    {L"btnFullScreen", CommandId::FullScreen, 0, L"full", {L"点击全屏按钮", 401, L"1"}, {L"退出全屏按钮", 0, L"2"}, true},
-    {L"Btn_Video_Format", CommandId::Definition, 0, L"resolution"},
-    {L"btnVideoBrief", CommandId::Episodes, 10, L"series"},
-    {L"Btn_PlayConfig", CommandId::Settings, 20, L"setup"},
-    {L"Btn_DialogueEdit", CommandId::QuoteEditor, 40, L"dialogue_share"},
-    {L"btnMultiCamera", CommandId::MultiCamera, 50, nullptr},
-    {L"btn_OnlySee", CommandId::OnlySeeHim, 60, L"only_TA"},
-    {L"Btn_Boostly", CommandId::Gift, 0, nullptr},
-    {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, 0, nullptr},
+    {L"Btn_Stop", CommandId::Stop, 0, true},
+    {L"Btn_Play", CommandId::PlayPause, 0, true, L"play", L"1", {L"点击播放", 114, L"1"}, {L"点击暂停", 111, L"0"}},
+    {L"Btn_Next", CommandId::Next, 0, true, L"next_vid", L"", {L"点击下一集", 124}},
+    {L"Btn_Loop", CommandId::SingleLoop, 70, true, nullptr, L"", {L"取消单片循环"}, {L"单片循环"}},
+    {L"btnFullScreen", CommandId::FullScreen, 0, true, L"full", L"2", {L"点击全屏按钮", 401, L"1"}, {L"退出全屏按钮", 0, L"2"}},
+    {L"Btn_Video_Format", CommandId::Definition, 0, false, L"resolution"},
+    {L"btnVideoBrief", CommandId::Episodes, 10, false, L"series"},
+    {L"Btn_PlayConfig", CommandId::Settings, 20, false, L"setup"},
+    {L"Btn_DialogueEdit", CommandId::QuoteEditor, 40, false, L"dialogue_share"},
+    {L"btnMultiCamera", CommandId::MultiCamera, 50},
+    {L"btn_OnlySee", CommandId::OnlySeeHim, 60, false, L"only_TA"},
+    {L"Btn_Boostly", CommandId::Gift, 0},
+    {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, 0},
 };
 // clang-format on
 
@@ -133,6 +135,9 @@ bool COrvionCtrlFrame::Create() {
     }
     m_danmuSwitch.Attach(m_root, L"Btn_BulletCurtain", [this] { OnDanmuSwitchClick(); });
     m_volume.Init(m_root, L"btnVolume");
+    IYWElement* const next = m_buttons[CommandId::Next]->Get();
+    m_events.Listen(next, YWE_MOUSEENTER, [this](IYWElement*, IQKData*) { ShowNextVideoTip(true); });
+    m_events.Listen(next, YWE_MOUSELEAVE, [this](IYWElement*, IQKData*) { ShowNextVideoTip(false); });
     m_time.Attach(m_root, L"static_time");
     for (IYWElement* element : {static_cast<IYWElement*>(m_danmuSwitch.Get()), static_cast<IYWElement*>(m_volume.Button().Get()),
                                 static_cast<IYWElement*>(m_time.Get())})
@@ -211,13 +216,23 @@ void COrvionCtrlFrame::OnClick(const Button& row) {
 
 void COrvionCtrlFrame::OnDanmuSwitchClick() {
     const bool turnsOn = !m_danmuSwitch.GetCheck();
-    Execute(m_fanCommunity ? CommandId::FanDanmuSwitch : CommandId::DanmuSwitch);
+    Execute(DanmuCommand());
+    if (IStatistic* const statistic = GetStatisticInst())
+        statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid=178&actionvalue=%d", turnsOn ? 2 : 1).c_str());
     m_report.Report(turnsOn ? L"打开弹幕" : L"关闭弹幕", kClickEvent, L"player");
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", turnsOn ? L"1" : L"0", ReportPolicy::Click);
     Json::Value setting;
     setting["setting_type"] = "switch";
     setting["setting_status"] = turnsOn ? "on" : "off";
     Notify(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
+}
+
+// The media control knows what comes next, and shows it.
+void COrvionCtrlFrame::ShowNextVideoTip(bool show) {
+    constexpr LONG kNextVideoTip = 13;
+    LONG playType = PLAYTYPE_NONE;
+    if (m_mediaCtrl) m_mediaCtrl->GetPlayType(&playType);
+    if (playType == PLAYTYPE_VOD) m_mediaCtrl->ShowTip(kNextVideoTip, L"", CComVariant(show), CComVariant(LONG{0}));
 }
 
 // A drag seeks once, at its end; meanwhile the media control shows where the play would go.
@@ -245,7 +260,8 @@ void COrvionCtrlFrame::OnCommandEnabledChanged(CommandId command, bool enabled) 
         if (m_mediaCtrl) m_mediaCtrl->GetPlayType(&playType);
         m_progress.SetEnabled(enabled && playType != PLAYTYPE_LIVE);
     } else if (command == CommandId::DanmuSwitch && !m_fanCommunity) {
-        m_danmuSwitch.Enable(enabled);
+        m_danmu.enabled = enabled;
+        UpdateDanmuSwitch();
     } else if (CQJYWButton* button = Find(command)) {
         button->Enable(enabled);
         if (command == CommandId::MultiCamera) Notify(L"SetMultiCameraBtnEnable", enabled ? L"1" : L"0");
@@ -253,8 +269,9 @@ void COrvionCtrlFrame::OnCommandEnabledChanged(CommandId command, bool enabled) 
 }
 
 void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
-    if (command == (m_fanCommunity ? CommandId::FanDanmuSwitch : CommandId::DanmuSwitch)) {
-        checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
+    if (command == DanmuCommand()) {
+        m_danmu.checked = checked;
+        UpdateDanmuSwitch();
     } else if (command == CommandId::DanmuLoading) {
         checked ? m_danmuSwitch.BeginSwitch() : m_danmuSwitch.CancelSwitch();
     } else if (CQJYWButton* button = Find(command)) {
@@ -265,11 +282,43 @@ void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
 
 void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) {
     if (command == CommandId::DanmuSwitch || command == CommandId::FanDanmuSwitch) {
-        SetHidden(m_danmuSwitch.Get(), !visible || m_local);
+        m_danmu.visible = visible;
+        SetHidden(m_danmuSwitch.Get(), !visible);
+        UpdateDanmuSwitch();
+    } else if (command == CommandId::Gift) {
+        m_giftWanted = visible;
+        UpdateGift();
     } else if (CQJYWButton* button = Find(command)) {
         SetHidden(button->Get(), !visible);
         if (command == CommandId::MultiCamera) Notify(L"SetMultiCameraBtnHidden", visible ? L"0" : L"1");
     }
+}
+
+// On only while it works; an advertisement inside the video takes it away for its time.
+void COrvionCtrlFrame::UpdateDanmuSwitch() {
+    m_danmuSwitch.Enable(m_danmu.enabled && !m_inPlugInAd);
+    m_danmu.enabled && m_danmu.visible && m_danmu.checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
+}
+
+void COrvionCtrlFrame::OnUpdateButtonImage(CommandId command, const CString& url) {
+    if (command != CommandId::Gift) return;
+    m_giftPicture.Download(url);
+    UpdateGift();
+}
+
+void COrvionCtrlFrame::OnPicDownloadFinished(CPicDownloadMgr*) {
+    if (m_giftPicture.GetDownloadState() == PicDownloadState::Done) {
+        const CString& file = m_giftPicture.GetLocalPicPath();
+        m_buttons[CommandId::Gift]->SetImages({file, file, file});
+    }
+    UpdateGift();
+}
+
+// The gift button waits for its picture; one that cannot be had leaves the client's own.
+void COrvionCtrlFrame::UpdateGift() {
+    const PicDownloadState state = m_giftPicture.GetDownloadState();
+    const bool isReady = state == PicDownloadState::Done || state == PicDownloadState::Failed;
+    SetHidden(m_buttons[CommandId::Gift]->Get(), !m_giftWanted || !isReady);
 }
 
 void COrvionCtrlFrame::OnTextChanged(CommandId command, const CString& text) {
@@ -302,14 +351,22 @@ void COrvionCtrlFrame::OnCommandValueChanged(CommandId command, LONG code, doubl
     }
 }
 
-void COrvionCtrlFrame::OnViewStateChanged(bool fullScreen) { m_buttons[CommandId::FullScreen]->SetCheck(fullScreen); }
+void COrvionCtrlFrame::OnViewStateChanged(bool fullScreen) {
+    m_buttons[CommandId::FullScreen]->SetCheck(fullScreen);
+    if (IDataReport* const report = GetDataReport()) report->Refresh();
+}
 
 void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
     m_progress.SetEnabled(false);  // until the command's state comes
-    for (const Button& row : kButtons)
-        if (row.title) SetElementReportParams(m_buttons[row.command]->Get(), row.title, row.click.status, ReportPolicy::Exposure);
+    for (const Button& row : kButtons) {
+        IYWButton* const button = m_buttons[row.command]->Get();
+        CComBSTR remark;
+        if (row.command == CommandId::Definition) button->GetText(&remark);
+        if (row.title) SetElementReportParams(button, row.title, row.shownStatus, ReportPolicy::Exposure, remark);
+    }
     SetElementReportParams(m_volume.Button().Get(), L"volume", m_volume.Button().GetCheck() ? L"0" : L"1", ReportPolicy::Exposure);
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", m_danmuSwitch.GetCheck() ? L"1" : L"0", ReportPolicy::Exposure);
+    if (IDataReport* const report = GetDataReport()) report->Refresh();
 }
 
 void COrvionCtrlFrame::OnZelvanPlayerStatus(LONG status) {
@@ -321,11 +378,18 @@ void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
 }
 
 void COrvionCtrlFrame::OnHubTopic(const CString& topic, const CString& value) {
-    if (topic == L"OnSingleLoopModeChanged2") Execute(CommandId::SingleLoop);
-    else if (topic == L"OnXJPlayerRecommandWndClose") Execute(CommandId::PlayPause);
-    else if (topic == L"HideVolumeWindow") m_volume.HideVolumeWnd();
-    else if (topic == L"PlayPosChangeForPlugInAd") m_danmuSwitch.Enable(!IsPlayPosInPlugInAd(TextToInt(value)));
-    else FocusPlayButton();
+    if (topic == L"OnSingleLoopModeChanged2") {
+        Execute(CommandId::SingleLoop);
+    } else if (topic == L"OnXJPlayerRecommandWndClose") {
+        Execute(CommandId::PlayPause);
+    } else if (topic == L"HideVolumeWindow") {
+        m_volume.HideVolumeWnd();
+    } else if (topic == L"PlayPosChangeForPlugInAd") {
+        const bool inAd = IsPlayPosInPlugInAd(TextToInt(value));
+        if (std::exchange(m_inPlugInAd, inAd) != inAd) UpdateDanmuSwitch();
+    } else {
+        FocusPlayButton();
+    }
 }
 
 void COrvionCtrlFrame::FocusPlayButton() {
@@ -355,7 +419,6 @@ void COrvionCtrlFrame::Relayout(SIZE player) {
 }
 
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {
-    m_local = !online;
     if (!m_root || online) return;
     SetHidden(m_danmuSwitch.Get(), true);
     for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect}) SetHidden(m_buttons[command]->Get(), true);
@@ -371,7 +434,8 @@ void COrvionCtrlFrame::SetBottomSkin(bool fanCommunity) {
     m_buttons[CommandId::Stop]->SetCheck(fanCommunity);
     m_progress.SetTextures(fanCommunity ? kFanSlider : kClassicSlider);
     m_danmuSwitch.SetSkin(fanCommunity);
-    if (fanCommunity) m_danmuSwitch.Enable(true);
+    if (fanCommunity) m_danmu.enabled = true;
+    UpdateDanmuSwitch();
     m_volume.SetSkin(fanCommunity);
 }
 

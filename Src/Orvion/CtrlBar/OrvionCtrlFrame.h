@@ -4,6 +4,7 @@
 
 #include "Client/Nexa/NotificationHub.h"
 #include "Src/Include/ClickReports.h"
+#include "Src/Include/PicDownloadMgr.h"
 #include "Src/Include/PlayerEvents.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
 #include "Src/Orvion/CtrlBar/SliderBarProgress.h"
@@ -14,7 +15,7 @@
 #include <map>
 #include <memory>
 
-class COrvionCtrlFrame final : private CCtrlEvent {
+class COrvionCtrlFrame final : private CCtrlEvent, private IPicDownloadMgrCallback {
 public:
     COrvionCtrlFrame();
     ~COrvionCtrlFrame();
@@ -48,13 +49,19 @@ private:
     void OnProgressRangesReset() override { m_progress.ClearSegments(); }
     void OnProgressRangeAdded(double start, double end) override;
     void OnProgressRangesShown(bool shown) override { m_progress.SetShowSegments(shown); }
+    void OnUpdateButtonImage(CommandId command, const CString& url) override;
+    void OnPicDownloadFinished(CPicDownloadMgr* manager) override;
 
     void OnClick(const Button& button);
     void OnDanmuSwitchClick();
+    void UpdateDanmuSwitch();
+    void UpdateGift();
+    void ShowNextVideoTip(bool show);
     void OnHubTopic(const CString& topic, const CString& value);
     void ListenToProgress();
     void SetHidden(IYWElement* element, bool hidden);
     CQJYWButton* Find(CommandId command);
+    CommandId DanmuCommand() const { return m_fanCommunity ? CommandId::FanDanmuSwitch : CommandId::DanmuSwitch; }
     void Execute(CommandId command);
     void FocusPlayButton();
     void Notify(const wchar_t* topic, const wchar_t* value);
@@ -74,5 +81,7 @@ private:
     CComPtr<Observer> m_observer;
     const ReportPageInfo m_report{L"player", L"player", L"play_control_area"};
     SIZE m_playerSize, m_videoSize;
-    bool m_fanCommunity = false, m_local = false, m_dragging = false;
+    CommandState m_danmu;  // as the media control reports it
+    CPicDownloadMgr m_giftPicture{this};
+    bool m_fanCommunity = false, m_dragging = false, m_inPlugInAd = false, m_giftWanted = false;
 };

@@ -2,11 +2,10 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/YW/Framework.h"
-#include "Src/Orvion/PlayerWindow.h"
 
 namespace {
 
-constexpr LONG kHeight = 32, kAboveBottom = 79;
+constexpr LONG kHeight = 32, kAboveBar = 19;
 
 constexpr ElementLayout kLayout{
     .kind = Kind::Popup, .name = L"SliderBarProgressWnd", .size = {1000, kHeight}, .background = {.color = 0x01FFFFFF}};
@@ -20,8 +19,9 @@ CSliderBarProgressWnd::~CSliderBarProgressWnd() {
 
 void CSliderBarProgressWnd::Create(IYWWnd* player) {
     if (m_pWnd || !player) return;
-    player->GetHwnd(&m_player);
-    if (!CreateFromLayout(m_player, kLayout)) return;
+    HWND owner{};
+    player->GetHwnd(&owner);
+    if (!CreateFromLayout(owner, kLayout)) return;
     SetTransparent(true);
     ZV_SetPlayerSubWindow(PlayerSubWindow::ThinProgress, m_hWnd);
 }
@@ -30,17 +30,8 @@ void CSliderBarProgressWnd::HostSlider(IYWElement* slider) {
     if (m_pWnd && slider) m_pWnd->AddChild(slider, 0);
 }
 
-void CSliderBarProgressWnd::Relayout(int width) {
-    if (!m_pWnd) return;
-    RECT player;
-    ::GetWindowRect(m_player, &player);
-    const IPlayerWindow* window = FindPlayerWindow();
-    // A maximised window hangs over the work area with its border.
-    const LONG border = window && window->IsNearlyMaximizedState() && IsZoomed(m_player)
-                            ? GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME)
-                            : 0;
-    using Util::YW::DPI::ScaleX;
-    const LONG left = player.left + border + ScaleX(1), top = player.bottom - border - ScaleX(kAboveBottom);
-    RECT rect{left, top, left + ScaleX(width), top + ScaleX(kHeight)};
+void CSliderBarProgressWnd::Relayout(const RECT& bar) {
+    const LONG top = bar.top - Util::YW::DPI::ScaleY(kAboveBar);
+    RECT rect{bar.left, top, bar.right, top + Util::YW::DPI::ScaleY(kHeight)};
     SetRect(Util::YW::DPI::UnscaleRECT(rect));
 }

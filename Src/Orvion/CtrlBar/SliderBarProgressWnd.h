@@ -10,9 +10,6 @@ public:
 
     void Create(IYWWnd* player);
     void HostSlider(IYWElement* slider);  // takes it out of where it is
-    void Relayout(int width);             // layout units
+    void Relayout(const RECT& bar);       // the bar below it, screen pixels
     void Show(bool show) { ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE); }
-
-private:
-    HWND m_player = nullptr;
 };

@@ -6,6 +6,7 @@
 namespace {
 
 constexpr LONG kStep = 5, kFull = 100;
+constexpr LONG kBesideCursor = 20;
 constexpr DWORD kMuteAction = 398;
 
 #define VOLUME(file) L"platformres:ctrlbar_btn\\volume_slider\\" file
@@ -17,7 +18,7 @@ constexpr ElementLayout kLayout{
         {.name = L"frmVolume", .fillParent = true, .children = {
             {.kind = Kind::Static, .name = L"staticVolume", .anchor = Anchor::TopCenter, .margin = {0, 12, 0, 0}, .autoWidth = true, .autoHeight = true,
              .text = L"100", .textColor = 0xFFFFFFFF, .font = {10.5}},
-            {.kind = Kind::Slider, .name = L"sliderVolume", .anchor = Anchor::TopCenter, .size = {20, 122}, .margin = {0, 33, 0, 0}, .cursor = L"hand"},
+            {.kind = Kind::Slider, .name = L"sliderVolume", .anchor = Anchor::TopCenter, .size = {28, 132}, .margin = {0, 27, 0, 0}, .cursor = L"hand"},
         }},
     }};
 // clang-format on
@@ -40,6 +41,12 @@ void CVolumeWnd::OnCreated() {
         kReport.Report(L"调整音量", kClickEvent, L"player");
         if (m_mediaCtrl) m_mediaCtrl->SetVolume(volume);
     });
+    for (const bool enters : {true, false}) {
+        m_events.Listen(m_slider.Get(), enters ? YWE_MOUSEENTER : YWE_MOUSELEAVE, [this, enters](IYWElement*, IQKData*) {
+            m_hovered = enters;
+            ApplySkin();
+        });
+    }
     m_mediaCtrl = ZV_GetMainMediaCtrl();
     if (m_mediaCtrl) DispEventAdvise(m_mediaCtrl);
 }
@@ -54,7 +61,9 @@ void CVolumeWnd::ApplySkin() {
     if (!slider) return;
     slider->SetTrackImage(MakeImage(VOLUME(L"bg.svg")));
     slider->SetFillImage(MakeImage(m_fanCommunity ? VOLUME(L"zuvi_progress.svg") : VOLUME(L"progress.svg")));
-    slider->SetThumbImage(MakeImage(m_fanCommunity ? VOLUME(L"zuvi_thumb_normal.png") : VOLUME(L"thumb_normal.svg")));
+    slider->SetThumbImage(MakeImage(m_fanCommunity ? VOLUME(L"zuvi_thumb_normal.png")
+                                    : m_hovered    ? VOLUME(L"thumb_normal_big.svg")
+                                                   : VOLUME(L"thumb_normal.svg")));
 }
 
 bool CVolumeWnd::IsHeld() const {
@@ -64,7 +73,18 @@ bool CVolumeWnd::IsHeld() const {
 }
 
 void CVolumeWnd::OnCommandValueChanged(CommandId command, LONG, double) {
-    if (command == CommandId::Volume) RefreshVolume();
+    if (command != CommandId::Volume) return;
+    RefreshVolume();
+    if (IsWindowVisible() && !IsHeld()) ShowVolumeTip();
+}
+
+// Keys and the wheel go on where the slider ends.
+void CVolumeWnd::ShowVolumeTip() {
+    LONG volume = 0;
+    m_mediaCtrl->GetVolume(&volume);
+    POINT cursor;
+    GetCursorPos(&cursor);
+    m_tip.ShowTip(FormatText(volume == kFull ? L"%d（按↑或滚轮向上继续增大音量）" : L"%d", volume).c_str(), cursor.x + kBesideCursor, cursor.y);
 }
 
 void CVolumeWnd::RefreshVolume() {

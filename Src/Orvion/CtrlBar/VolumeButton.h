@@ -4,6 +4,7 @@
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Listeners.h"
 #include "Src/Include/PlayerEvents.h"
+#include "Src/Include/ToolTip.h"
 #include "Src/Orvion/CtrlBar/BarPopup.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
@@ -20,14 +21,16 @@ private:
     void OnCommandValueChanged(CommandId command, LONG code, double value) override;
 
     void RefreshVolume();
+    void ShowVolumeTip();
     void Step(LONG change);
     void ApplySkin();
 
     CQJYWSlider m_slider;
     CQJYWStatic m_text;
+    CToolTip m_tip;
     CYWEventListenerHelper m_events;
     CComPtr<ICtrl> m_mediaCtrl;
-    bool m_fanCommunity = false;
+    bool m_fanCommunity = false, m_hovered = false;
 };
 
 class CVolumeButton final : private CCtrlEvent {
