@@ -57,6 +57,7 @@ constexpr LONG kIconRoom = 60;
 
 CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UINT flags) : m_flags(flags) {
     if (!CreateFromXml(owner, L"platformxml:ZelvanWnd.xml|HintDlg")) return;
+    if (owner) SetWindowLongW(m_hWnd, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
     ListenWindowEvents();
     SetTransparent(true);
     m_icon.Attach(m_pWnd, L"imgStatic");
@@ -128,6 +129,7 @@ void CHintDlg::AdjustLayout(int number) {
 }
 
 CHintDlg::Result CHintDlg::DoModal() {
+    CenterWindow(m_hWnd);
     CQJYWWindow::DoModal();
     return m_result;
 }
