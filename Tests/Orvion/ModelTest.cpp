@@ -229,6 +229,23 @@ TEST_F(PlayerTest, TheHostMayEndThePlayerWhenItHearsOfTheClose) {
     EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
 }
 
+TEST_F(PlayerTest, TheHostTakesItAwayAndBringsItBackWhileItPlays) {
+    Listener listener(m_client.model);
+    Play(kVideo);
+    const RECT place = PlayerRect();
+    Click(L"Btn_Awaken");
+    EXPECT_THAT(listener.Take(), ElementsAre(L"home 0"));
+    for (const auto switchOver : {&IOrvionModel::OnSwitchDisplay, &IOrvionModel::Show}) {
+        (m_client.model->*switchOver)(FALSE);
+        EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+        EXPECT_TRUE(IsPlaying());
+        (m_client.model->*switchOver)(TRUE);
+        EXPECT_TRUE(IsWindowVisible(PlayerWindow()));
+        EXPECT_FALSE(IsIconic(PlayerWindow()));
+        EXPECT_EQ(PlayerRect(), place);
+    }
+}
+
 TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
     Listener listener(m_client.model);
     listener.object = m_client.model;
