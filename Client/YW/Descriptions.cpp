@@ -4,32 +4,32 @@
 
 namespace {
 
-constexpr SIZE kHintSize{360, 180};
-
+// clang-format off
 constexpr ElementLayout HintButton(const wchar_t* name) {
-    return {.kind = Kind::Button,
-            .name = name,
-            .size = {80, 32},
-            .margin = {12, 0, 0, 0},
-            .background = {.color = 0xFF4A4A56, .corners = {4, 4}},
-            .textColors = {0xFFEEEEEE, 0xFFFFFFFF, 0xFFCCCCCC},
-            .cursor = L"hand",
-            .hidden = true};
+    return {.kind = Kind::Button, .name = name, .size = {80, 28}, .margin = {12, 0, 0, 0},
+            .background = {.color = 0xFF4A4A56, .corners = {4, 4}}, .textColors = {0xFFEEEEEE, 0xFFFFFFFF, 0xFFCCCCCC},
+            .cursor = L"hand", .hidden = true};
 }
 
-// clang-format off
+// As high as its text needs. The picture stands left of the middle and the text is narrow enough not to meet it, also when a
+// module moves them.
 const ElementLayout kHintDialog{
-    .kind = Kind::Popup, .name = L"HintDlg", .size = kHintSize, .minSize = kHintSize, .maxSize = kHintSize,
+    .kind = Kind::Popup, .name = L"HintDlg", .size = {360, 0}, .minSize = {360, 180}, .maxSize = {360, 0},
     .background = {.color = 0xFF2E2E38, .corners = {8, 8}}, .children = {
-        {.name = L"static_frame", .margin = {20, 20, 20, 60}, .fillParent = true, .children = {
-            {.kind = Kind::ImageStatic, .name = L"imgStatic", .anchor = Anchor::Center, .margin = {-180, 0, 0, 20}, .hidden = true},
-            {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {170, 0},
-             .margin = {50, 0, 0, 20}, .textColor = 0xFFEEEEEE, .font = {.points = 10.5}, .multiLine = true},
-        }},
-        {.kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .margin = {0, 0, 20, 20}, .orientation = Orientation::Horizontal, .children = {
-            HintButton(L"button1"),
-            HintButton(L"button2"),
-            HintButton(L"button3"),
+        {.kind = Kind::Static, .name = L"caption", .position = {16, 12}, .textColor = 0xFFAAAAB4, .font = {9}},
+        {.margin = {0, 28, 0, 12}, .fillParent = true, .children = {
+            {.name = L"static_frame", .margin = {0, 0, 0, 40}, .padding = {0, 12, 0, 0}, .fillParent = true, .children = {
+                {.kind = Kind::ImageStatic, .name = L"imgStatic", .anchor = Anchor::Center, .margin = {-300, 0, 0, 0},
+                 .hidden = true},
+                {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {176, 0},
+                 .textColor = 0xFFEEEEEE, .font = {.points = 10.5}, .multiLine = true},
+            }},
+            {.kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .margin = {0, 0, 16, 0},
+             .orientation = Orientation::Horizontal, .children = {
+                HintButton(L"button1"),
+                HintButton(L"button2"),
+                HintButton(L"button3"),
+            }},
         }},
     },
 };

@@ -244,6 +244,9 @@ HRESULT WindowElement::SetStyleName(const wchar_t* style) {
 }
 
 HRESULT WindowElement::SetTitle(const wchar_t* title) {
+    CComPtr<IYWElement> caption;  // where the window itself shows it
+    FindChild(L"caption", &caption);
+    if (const auto text = QueryFor<IYWStatic>(caption)) text->SetText(title);
     return SetWindowTextW(m_handle, title) ? S_OK : E_FAIL;
 }
 

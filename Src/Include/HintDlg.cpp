@@ -39,7 +39,8 @@ struct Preset {
 const Preset kPresets[] = {
     {.content = RECT{50, 0, 0, 20}, .icon = RECT{-180, 0, 0, 20}},
     {.contentFrame = RECT{0, 0, 0, 40}, .content = RECT{0, -10, 0, 0}, .contentWidth = 250},
-    {.contentFrame = RECT{0, 15, 0, 40}, .content = RECT{50, 0, 0, 0}, .icon = RECT{-220, -5, 0, -5}, .contentWidth = 225, .points = 9},
+    {.contentFrame = RECT{0, 15, 0, 40}, .content = RECT{50, 0, 0, 0}, .icon = RECT{-220, -5, 0, -5}, .contentWidth = 225,
+     .points = 9},
     {},
     {.contentFrame = RECT{0, 0, 0, 40}, .content = RECT{95, 0, 0, 20}, .icon = RECT{-170, 0, 0, 20}},
     {.content = RECT{45, 0, 0, 20}, .icon = RECT{-180, 0, 0, 20}},
@@ -57,7 +58,6 @@ constexpr LONG kIconRoom = 60;
 
 CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UINT flags) : m_flags(flags) {
     if (!CreateFromXml(owner, L"platformxml:ZelvanWnd.xml|HintDlg")) return;
-    if (owner) SetWindowLongW(m_hWnd, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
     ListenWindowEvents();
     SetTransparent(true);
     m_icon.Attach(m_pWnd, L"imgStatic");
@@ -75,7 +75,8 @@ CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UIN
 }
 
 void CHintDlg::FillButtons(UINT flags) {
-    const auto set = std::find_if(std::begin(kButtonSets), std::end(kButtonSets), [&](const ButtonSet& candidate) { return flags & candidate.flag; });
+    const auto set = std::find_if(std::begin(kButtonSets), std::end(kButtonSets),
+                                  [&](const ButtonSet& candidate) { return flags & candidate.flag; });
     if (set == std::end(kButtonSets)) return;
     const int defaultButton = flags & FirstIsDefault ? 0 : flags & SecondIsDefault ? 1 : flags & ThirdIsDefault ? 2 : 0;
     IDataReport* report = GetDataReport();
@@ -96,7 +97,8 @@ void CHintDlg::FillButtons(UINT flags) {
             Close();
         });
         if (report)
-            report->SetElementReport(button.Get(), {.id = L"dialog_btn", .policy = ReportPolicy::Exposure,
+            report->SetElementReport(button.Get(), {.id = L"dialog_btn",
+                                                    .policy = ReportPolicy::Exposure,
                                                     .parameters = {{L"pgid", L"page_dialog"}, {L"title", kTexts[result]}}});
     }
 }
@@ -129,6 +131,7 @@ void CHintDlg::AdjustLayout(int number) {
 }
 
 CHintDlg::Result CHintDlg::DoModal() {
+    if (m_pWnd) m_pWnd->UpdateLayout();  // it has its size now
     CenterWindow(m_hWnd);
     CQJYWWindow::DoModal();
     return m_result;

@@ -10,8 +10,9 @@ constexpr LONG kBottomMargin = 25, kRoom = 14;
 
 // clang-format off
 constexpr ElementLayout kLayout{
-    .kind = Kind::Popup, .name = L"TipWindow", .size = {40, 24}, .background = {.color = 0xF03A3A44, .corners = {4, 4}}, .children = {
-        {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true, .textColor = 0xFFEEEEEE, .font = {9}},
+    .kind = Kind::Popup, .name = L"TipWindow", .size = {40, 24}, .background = {.color = 0xF03A3A44, .corners = {4, 4}},
+    .children = {
+        {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .textColor = 0xFFEEEEEE, .font = {9}},
     }};
 // clang-format on
 
@@ -30,7 +31,8 @@ void CToolTip::ShowTip(const CString& text, int x, int y) {
     const RECT wanted{x, y, x + size.cx, y + size.cy};
     MONITORINFO monitor;
     GetMonitorInfoW(MonitorFromRect(&wanted, MONITOR_DEFAULTTONEAREST), &monitor);
-    SetWindowPos(m_hWnd, HWND_TOPMOST, x, std::min<LONG>(y, monitor.rcMonitor.bottom - kBottomMargin), size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowPos(m_hWnd, HWND_TOPMOST, x, std::min<LONG>(y, monitor.rcMonitor.bottom - kBottomMargin), size.cx, size.cy,
+                 SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     if (IsWindowVisible()) return;
     ShowWindow(SW_SHOWNOACTIVATE);
     SetTimeout(kHideTimer, kShownMs);

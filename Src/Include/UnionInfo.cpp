@@ -11,17 +11,32 @@
 namespace Union {
 namespace {
 
-// The parser calls itself for each level, so a hostile text could exhaust the stack.
-bool IsTooDeep(const std::string& xml) {
+// The parser calls itself for each level, so a hostile text could exhaust the stack. This takes the text apart as it does.
+bool IsTooDeep(std::string_view xml) {
     constexpr int kMostLevels = 100;
     int level = 0;
-    for (size_t at = xml.find('<'); at != xml.npos; at = xml.find('<', at + 1)) {
-        const size_t end = xml.find('>', at);
-        if (xml[at + 1] == '/')
-            --level;
-        else if (end != xml.npos && xml[end - 1] != '/')
-            ++level;
-        if (level > kMostLevels) return true;
+    for (size_t at = xml.find('<'); at != xml.npos; at = xml.find('<', at)) {
+        const std::string_view tag = xml.substr(at, 9);
+        if (tag.starts_with("<!--")) {
+            at = xml.find("-->", at);
+        } else if (tag == "<![CDATA[") {
+            at = xml.find("]]>", at);
+        } else if (tag.starts_with("</")) {
+            level = std::max(level - 1, 0);
+            at = xml.find('>', at);
+        } else if (tag.size() < 2 || (tag[1] > 0 && tag[1] != '_' && !std::isalpha(tag[1]))) {
+            if (level > 0) return true;  // a declaration, which does not belong there
+            at = xml.find('>', at);
+        } else {
+            char quote = 0;  // values of attributes may hold anything
+            for (; at < xml.size() && (quote || xml[at] != '>'); ++at) {
+                if (xml[at] == quote)
+                    quote = 0;
+                else if (!quote && (xml[at] == '"' || xml[at] == '\''))
+                    quote = xml[at];
+            }
+            if (xml[at - 1] != '/' && ++level > kMostLevels) return true;
+        }
     }
     return false;
 }

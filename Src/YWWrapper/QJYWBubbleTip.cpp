@@ -7,12 +7,16 @@
 namespace {
 
 constexpr UINT kFollowTimer = 201, kFollowMs = 500;
-constexpr LONG kLeastWidth = 150, kHeight = 36, kRoom = 24, kAboveIcon = 8;
+constexpr LONG kLeastWidth = 150, kHeight = 44, kRoom = 24;
+constexpr DWORD kColor = 0xFF3A3A44;
 
 // clang-format off
 constexpr ElementLayout kLayout{
-    .kind = Kind::Popup, .name = L"BubbleTip", .size = {kLeastWidth, kHeight}, .background = {.color = 0xFF3A3A44, .corners = {6, 6}}, .children = {
-        {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true, .textColor = 0xFFEEEEEE, .font = {9}},
+    .kind = Kind::Popup, .name = L"BubbleTip", .size = {kLeastWidth, kHeight}, .children = {
+        {.kind = Kind::Static, .anchor = Anchor::BottomCenter, .text = L"▼", .textColor = kColor, .font = {9}},
+        {.margin = {0, 0, 0, 8}, .fillParent = true, .background = {.color = kColor, .corners = {6, 6}}, .children = {
+            {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .textColor = 0xFFEEEEEE, .font = {9}},
+        }},
     }};
 // clang-format on
 
@@ -48,6 +52,6 @@ void CQJYWBubbleTip::FollowIcon() {
     const POINT anchor{(icon.left + icon.right) / 2, icon.top};
     if (std::exchange(m_anchor, anchor) == anchor) return;
     const RECT tip = GetWindowRect();
-    SetWindowPos(m_hWnd, nullptr, anchor.x - Width(tip) / 2, anchor.y - Util::YW::DPI::ScaleY(kAboveIcon) - Height(tip), 0, 0,
+    SetWindowPos(m_hWnd, nullptr, anchor.x - Width(tip) / 2, anchor.y - Height(tip), 0, 0,
                  SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }

@@ -9,8 +9,10 @@ namespace {
 class HintDlgTest : public DesktopTest {
 protected:
     // Does something while the box runs.
-    CHintDlg::Result Run(UINT flags, std::function<void()> act, int preset = 0) {
-        CHintDlg box(nullptr, L"要关闭播放器吗？", L"提示", flags);
+    CHintDlg::Result Run(UINT flags, std::function<void()> act, int preset = 0, HWND owner = nullptr) {
+        CHintDlg box(owner,
+                     L"播放器遇到了一个问题，暂时无法播放这个视频。请检查网络连接，然后重试，或者稍后再来看看。要关闭播放器吗？",
+                     L"提示", flags);
         box.AdjustLayout(preset);
         Standin::PostTask(std::move(act));
         return box.DoModal();
@@ -44,19 +46,45 @@ TEST_F(HintDlgTest, AnswersWhichButtonWasClicked) {
 
 TEST_F(HintDlgTest, ClosedInAnotherWayItAnswersCancel) {
     EXPECT_EQ(Run(CHintDlg::YesNo, [&] { Press(VK_ESCAPE); }), CHintDlg::Cancel);
-    EXPECT_EQ(Run(CHintDlg::YesNo | CHintDlg::SecondIsDefault, [&] { Press(VK_RETURN); }), CHintDlg::No) << "Enter takes the default button";
+    EXPECT_EQ(Run(CHintDlg::YesNo | CHintDlg::SecondIsDefault, [&] { Press(VK_RETURN); }), CHintDlg::No)
+        << "Enter takes the default button";
 }
 
-TEST_F(HintDlgTest, TextAndButtonsStayInsideInEveryLayout) {
+TEST_F(HintDlgTest, PictureTextAndButtonsNeverMeet) {
     for (int preset = 0; preset <= 10; ++preset) {
-        Run(CHintDlg::OkCancel | CHintDlg::WarningIcon, [&] {
-            const RECT box = RectOf(L"static_frame"), text = RectOf(L"staticContent");
-            RECT common;
-            EXPECT_TRUE(IntersectRect(&common, &box, &text)) << preset;
-            EXPECT_EQ(common, text) << preset;
-            Press(VK_ESCAPE);
-        }, preset);
+        Run(
+            CHintDlg::OkCancel | CHintDlg::WarningIcon,
+            [&] {
+                const RECT text = RectOf(L"staticContent");
+                RECT common;
+                for (const wchar_t* other : {L"imgStatic", L"button2", L"button3", L"caption"}) {
+                    const RECT rect = RectOf(other);
+                    EXPECT_FALSE(IntersectRect(&common, &rect, &text)) << preset << ToUtf8(other);
+                }
+                const RECT frame = RectOf(L"static_frame");
+                IntersectRect(&common, &frame, &text);
+                EXPECT_EQ(common, text) << preset;
+                Press(VK_ESCAPE);
+            },
+            preset);
     }
+}
+
+TEST_F(HintDlgTest, StandsOverItsOwnerWithItsTitle) {
+    HWND owner{};
+    Show({.kind = Kind::Window, .name = L"client", .size = {800, 600}}, {300, 200})->GetHwnd(&owner);
+    Run(
+        CHintDlg::Ok,
+        [&] {
+            const POINT center = CenterOf(L"HintDlg");
+            EXPECT_NEAR(center.x, 700, 1);
+            EXPECT_NEAR(center.y, 500, 1);
+            CComBSTR title;
+            Find<IYWStatic>(L"caption")->GetText(&title);
+            EXPECT_EQ(title, CComBSTR(L"提示"));
+            Press(VK_ESCAPE);
+        },
+        0, owner);
 }
 
 class TipTest : public DesktopTest {};

@@ -148,10 +148,13 @@ TEST_F(RequestTest, ABrokenAnswerIsFetchedAgainFromItsBeginning) {
     });
     const CString target = PathOf("file");
     std::ofstream(NativePath(target)) << "kept:and the rest";
-    const auto sink = std::make_shared<Helpers::GenericFileStreamReader>(target, true, 5);
-    EXPECT_EQ(Fetch({.url = server.Url("/flaky"), .bodySink = sink}).error, LQ::Error::None);
-    EXPECT_EQ(ContentOf(target), "kept:second") << "a resumed download goes on where it was, without a tail of the first try";
-    EXPECT_EQ(sink->GetCount(), 6u);
+    for (int i = 0; i < 2; ++i) {
+        const auto sink = std::make_shared<Helpers::GenericFileStreamReader>(target, true, 5);
+        EXPECT_EQ(Fetch({.url = server.Url("/flaky"), .bodySink = sink}).error, LQ::Error::None);
+        EXPECT_EQ(ContentOf(target), "kept:second") << "a resumed download goes on where it was, without a tail";
+        EXPECT_EQ(sink->GetCount(), 6u);
+        std::ofstream(NativePath(target)) << "kept:and the rest";
+    }
 }
 
 TEST_F(RequestTest, PostsOverTheSameConnectionWithItsHeaders) {
@@ -277,13 +280,20 @@ TEST_F(RequestTest, UnionInformationComesFromThePluginOrAsXml) {
     Standin::PumpMessages();
     EXPECT_EQ(answers.back()[0]->texts.at("pic"), L"url");
 
-    for (const std::string& broken : {std::string(), std::string("<r>"), std::string("<r><errorno>3</errorno></r>"), [] {
-                                          std::string deep;
-                                          for (int i = 0; i < 1'000'000; ++i) deep += "<a>";
-                                          return deep;
-                                      }()}) {
+    const auto repeat = [](const char* text) {
+        std::string all;
+        for (int i = 0; i < 300'000; ++i) all += text;
+        return all;
+    };
+    const std::string nested[] = {repeat("<a>"), repeat("<a b='</a>'>"), repeat("<a><![CDATA[</a>]]>"), repeat("<a><!b </a>"),
+                                  repeat("<a><?xml </a>")};
+    for (const std::string& broken : {std::string(), std::string("<r>"), std::string("<r><errorno>3</errorno></r>")})
         EXPECT_TRUE(Union::ParseUnionInfo(broken, fields).empty());
-    }
+    for (const std::string& broken : nested) EXPECT_TRUE(Union::ParseUnionInfo(broken, fields).empty());
+
+    const std::string wide = "<?xml version='1.0'?><r><errorno>0</errorno>" +
+                             repeat("<results><id><![CDATA[<b>]]></id></results>").substr(0, 43 * 200) + "</r>";
+    EXPECT_EQ(Union::ParseUnionInfo(wide, fields).size(), 200u);
 }
 
 }  // namespace

@@ -42,6 +42,8 @@ bool GenericFileStreamReader::Finish() {
 
 bool GenericFileStreamReader::Close(bool commit) {
     if (m_file == INVALID_HANDLE_VALUE) return false;
+    // A longer file that was there before leaves no tail.
+    if (commit && !m_failed) m_failed = !SetEndOfFile(m_file);
     if (!CloseHandle(std::exchange(m_file, INVALID_HANDLE_VALUE))) m_failed = true;
     if (m_direct) return !m_failed;
 
