@@ -162,6 +162,12 @@ TEST_F(ModelTest, StandsOnTheScreenOfTheClient) {
     EXPECT_EQ(Rect(), (RECT{2112, 115, 3648, 962}));
 }
 
+TEST_F(ModelTest, FitsASmallScreen) {
+    Standin::SetMonitors({{.area = {0, 0, 1280, 720}, .work = {0, 0, 1280, 680}, .scale = 1.5}});
+    m_model->Create(FALSE, nullptr, FALSE);
+    EXPECT_EQ(Rect(), (RECT{0, 0, 1279, 679}));
+}
+
 TEST_F(ModelTest, StartsInMiniMode) {
     const RECT corner{1000, 500, 1600, 838};
     m_model->Create(TRUE, &corner, FALSE);

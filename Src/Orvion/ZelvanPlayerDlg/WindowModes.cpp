@@ -44,7 +44,8 @@ RECT WindowModes::GetDefaultNormalRect() const {
         client = SizeOf(Util::YW::DPI::UnscaleRECT(rect));
     for (const SIZE size : kNormalSizes)
         if (HasRoom(SizeOf(area), size) && (!client || HasRoom(*client, size))) return base::ResizeRect(area, size);
-    return base::ResizeRect(area, kNormalSizes[std::size(kNormalSizes) - 1]);
+    const SIZE least = kNormalSizes[std::size(kNormalSizes) - 1];
+    return base::ResizeRect(area, {std::min(least.cx, Width(area)), std::min(least.cy, Height(area))});
 }
 
 RECT WindowModes::GetNormalRect() const {
