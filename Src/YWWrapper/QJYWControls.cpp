@@ -32,11 +32,11 @@ bool CQJYWButton::GetCheck() const {
     return checked;
 }
 
-void CQJYWButton::SetTextColors(const FaceColors& colors) {
+void CQJYWButton::SetTextColor(DWORD argb) {
     if (!m_element) return;
-    m_element->SetNormalTextColor(colors.normal);
-    m_element->SetHoverTextColor(colors.hover);
-    m_element->SetPressedTextColor(colors.pressed);
+    m_element->SetNormalTextColor(argb);
+    m_element->SetHoverTextColor(argb);
+    m_element->SetPressedTextColor(argb);
 }
 
 void CQJYWButton::SetImages(const FaceImages& images) {

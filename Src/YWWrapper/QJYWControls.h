@@ -33,8 +33,7 @@ public:
     void SetCheckedTooltip(const wchar_t* text) {
         if (m_element) m_element->SetCheckedTooltip(text);
     }
-    void SetTextColor(DWORD argb) { SetTextColors({argb, argb, argb}); }
-    void SetTextColors(const FaceColors& colors);
+    void SetTextColor(DWORD argb);
     void SetImages(const FaceImages& images);
     void SetCheckedImages(const FaceImages& images);
 

@@ -16,14 +16,3 @@ CComPtr<IYWImage> MakeImage(const wchar_t* path) {
     image->SetPath(path);
     return image;
 }
-
-void SetBackgroundImage(IYWElement* element, const wchar_t* path) {
-    if (element) element->SetBackground(MakeImage(path));
-}
-
-void SetBackgroundColor(IYWElement* element, DWORD argb) {
-    if (!element) return;
-    const auto color = Util::YW::Make<IYWColor>();
-    color->SetColor(argb);
-    element->SetBackground(color);
-}

@@ -16,10 +16,6 @@ CComPtr<Interface> FindElement(IYWElement* parent, const wchar_t* name) {
 // Null for a null path.
 CComPtr<IYWImage> MakeImage(const wchar_t* path);
 
-// Makes a picture, or a colour, the background.
-void SetBackgroundImage(IYWElement* element, const wchar_t* path);
-void SetBackgroundColor(IYWElement* element, DWORD argb);
-
 // One element, bound by its name. While none is bound it counts as hidden and every operation does nothing.
 template <class Interface>
 class CQJYWElement {
@@ -72,11 +68,6 @@ public:
     void SetSize(LONG cx, LONG cy) {
         if (m_element) m_element->SetSize(cx, cy);
     }
-    RECT GetMargin() const {
-        RECT margin;
-        if (m_element) m_element->GetMargin(&margin);
-        return margin;
-    }
     void SetMargin(const RECT& margin) {
         if (m_element) m_element->SetMargin(margin.left, margin.top, margin.right, margin.bottom);
     }
@@ -90,8 +81,6 @@ public:
     void SetCursor(const wchar_t* name) {
         if (m_element) m_element->SetCursor(name);
     }
-    void SetBackgroundImage(const wchar_t* path) { ::SetBackgroundImage(m_element, path); }
-    void SetBackgroundColor(DWORD argb) { ::SetBackgroundColor(m_element, argb); }
 
 protected:
     CComPtr<Interface> m_element;

@@ -37,12 +37,6 @@ bool CQJYWFrame::IsVisible() const {
     return shown;
 }
 
-RECT CQJYWFrame::GetLayoutRect() const {
-    RECT rect;
-    if (m_element) m_element->GetLayoutRect(&rect);
-    return rect;
-}
-
 void CQJYWFrame::SetRect(const RECT& rect) {
     if (!m_element) return;
     m_element->SetPosition(rect.left, rect.top);

@@ -12,9 +12,7 @@ public:
     void Destroy();  // takes the frame out of the window, whoever built it
 
     bool IsVisible() const;  // with all its parents and the window
-    // Layout units in the parent.
-    RECT GetLayoutRect() const;
-    void SetRect(const RECT& rect);
+    void SetRect(const RECT& rect);  // layout units in the parent
 
 private:
     void RemoveOwnFrame();

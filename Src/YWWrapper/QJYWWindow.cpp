@@ -130,12 +130,6 @@ void CQJYWWindow::SetRect(const RECT& rect) {
     if (m_pWnd) m_pWnd->SetWindowRect(rect.left, rect.top, rect.right, rect.bottom);
 }
 
-RECT CQJYWWindow::GetClientRect() const {
-    RECT rect;
-    if (m_pWnd) m_pWnd->GetClientRect(&rect);
-    return rect;
-}
-
 SIZE CQJYWWindow::GetSize() const {
     SIZE size;
     if (m_pWnd) m_pWnd->GetSize(&size);
@@ -154,16 +148,8 @@ void CQJYWWindow::SetTitle(const wchar_t* title) {
     if (m_pWnd) m_pWnd->SetTitle(title);
 }
 
-void CQJYWWindow::SetIcon(HICON icon) {
-    if (m_pWnd) m_pWnd->SetIcon(1, icon);
-}
-
 void CQJYWWindow::SetTransparent(bool on) {
     if (m_pWnd) m_pWnd->SetTransparent(on);
-}
-
-void CQJYWWindow::ModifyStyle(DWORD remove, DWORD add) {
-    if (m_pWnd) m_pWnd->ModifyStyle(remove, add, 0);
 }
 
 void CQJYWWindow::ModifyStyleEx(DWORD remove, DWORD add) {

@@ -35,15 +35,12 @@ public:
     // Layout units.
     RECT GetRect() const;
     void SetRect(const RECT& rect);
-    RECT GetClientRect() const;
     SIZE GetSize() const;
     void SetSize(LONG cx, LONG cy);
     void SetMinSize(LONG cx, LONG cy);
 
     void SetTitle(const wchar_t* title);
-    void SetIcon(HICON icon);
     void SetTransparent(bool on);  // blended over what lies behind it
-    void ModifyStyle(DWORD remove, DWORD add);
     void ModifyStyleEx(DWORD remove, DWORD add);
 
     // An id names one timer; starting it again replaces it. They end with the window.
