@@ -396,7 +396,7 @@ void RichEditElement::Copy(DWORD operation) {
 
 void RichEditElement::Paste() {
     const CComPtr<IDataObject> data = GetClipboardObject();
-    if (!data) return;
+    if (GetDataText(data).empty()) return;  // a picture, for example
     Edit([&] {
         if (!m_callback || m_callback->QueryAcceptData(data, RECO_PASTE) == E_NOTIMPL)
             Replace(GetSelection(), ToPlainLine(GetDataText(data)));

@@ -38,14 +38,14 @@ TEST(Resources, MissingFilesDrawNothing) {
 
 TEST(Resources, DrawingsAreSharpInEverySize) {
     const auto drawing = OpenPicture(L"platformres:ctrlbar_btn\\volume_slider\\bg.svg");
-    const Picture& wide = drawing->GetPixels({200, 10});
-    ASSERT_EQ(wide.width, 200);
+    const Picture& wide = drawing->GetPixels({280, 10});
+    ASSERT_EQ(wide.width, 280);
     ASSERT_EQ(wide.height, 10);
-    const uint32_t* middle = &wide.pixels[5 * 200];
-    EXPECT_EQ(middle[79], 0u);
-    EXPECT_EQ(middle[80], middle[119]);
-    EXPECT_NE(middle[80], 0u);
-    EXPECT_EQ(middle[120], 0u);
+    const uint32_t* middle = &wide.pixels[5 * 280];
+    EXPECT_EQ(middle[119], 0u);
+    EXPECT_EQ(middle[120], middle[159]);
+    EXPECT_NE(middle[120], 0u);
+    EXPECT_EQ(middle[160], 0u);
 }
 
 }  // namespace

@@ -137,6 +137,10 @@ TEST_F(RichEditTest, PastesNoMoreThanTheBlockHolds) {
     Control('V');
     Control('V');
     EXPECT_EQ(Text(), L"abcabc");
+    Control('A');
+    SetClipboardObject(MakeTextData(L""));
+    Control('V');
+    EXPECT_EQ(Text(), L"abcabc") << "nothing to paste replaces nothing";
     SetClipboardObject(nullptr);
 }
 
