@@ -1,100 +1,50 @@
 #include "Client/YW/Framework.h"
 #include "Windows/Desktop.h"
 
-#include <utility>
-
-namespace Util::YW {
-
-namespace {
-
-bool s_scaleIgnored = false;
-
-int Scale(int value) {
-    return static_cast<int>(value * DPI::GetDPIScale());
-}
-
-int Unscale(int value) {
-    return static_cast<int>(value / DPI::GetDPIScale());
-}
-
-}  // namespace
-
-namespace DPI {
+namespace Util::YW::DPI {
 
 float GetDPIScale() {
     return GetMonitorDpiScale(MonitorFromWindow(GetDesktopWindow(), MONITOR_DEFAULTTONEAREST));
 }
 
-bool IsScaleIgnore() {
-    return s_scaleIgnored;
-}
-
 int ScaleX(int value) {
-    return Scale(value);
+    return static_cast<int>(value * GetDPIScale());
 }
 
 int ScaleY(int value) {
-    return Scale(value);
-}
-
-int ScaleINT(int value) {
-    return Scale(value);
-}
-
-LONG ScaleLONG(LONG value) {
-    return Scale(value);
-}
-
-UINT ScaleUINT(UINT value) {
-    return static_cast<UINT>(Scale(static_cast<int>(value)));
+    return ScaleX(value);
 }
 
 SIZE& ScaleSIZE(SIZE& value) {
-    return value = {Scale(value.cx), Scale(value.cy)};
+    return value = {ScaleX(value.cx), ScaleY(value.cy)};
 }
 
 POINT& ScalePOINT(POINT& value) {
-    return value = {Scale(value.x), Scale(value.y)};
+    return value = {ScaleX(value.x), ScaleY(value.y)};
 }
 
 RECT& ScaleRECT(RECT& value) {
-    return value = {Scale(value.left), Scale(value.top), Scale(value.right), Scale(value.bottom)};
+    return value = {ScaleX(value.left), ScaleY(value.top), ScaleX(value.right), ScaleY(value.bottom)};
 }
 
 int UnscaleX(int value) {
-    return Unscale(value);
+    return static_cast<int>(value / GetDPIScale());
 }
 
 int UnscaleY(int value) {
-    return Unscale(value);
-}
-
-LONG UnscaleLONG(LONG value) {
-    return Unscale(value);
+    return UnscaleX(value);
 }
 
 SIZE& UnscaleSIZE(SIZE& value) {
-    return value = {Unscale(value.cx), Unscale(value.cy)};
+    return value = {UnscaleX(value.cx), UnscaleY(value.cy)};
 }
 
 POINT& UnscalePOINT(POINT& value) {
-    return value = {Unscale(value.x), Unscale(value.y)};
+    return value = {UnscaleX(value.x), UnscaleY(value.y)};
 }
 
 RECT& UnscaleRECT(RECT& value) {
-    return value = {Unscale(value.left), Unscale(value.top), Unscale(value.right), Unscale(value.bottom)};
+    return value = {UnscaleX(value.left), UnscaleY(value.top), UnscaleX(value.right), UnscaleY(value.bottom)};
 }
 
-}  // namespace DPI
-
-CDPIScaleIgnoreHelper::CDPIScaleIgnoreHelper() : m_before(std::exchange(s_scaleIgnored, true)) {}
-CDPIScaleIgnoreHelper::~CDPIScaleIgnoreHelper() {
-    s_scaleIgnored = m_before;
-}
-
-CDPIScaleIgnoreResetHelper::CDPIScaleIgnoreResetHelper() : m_before(std::exchange(s_scaleIgnored, false)) {}
-CDPIScaleIgnoreResetHelper::~CDPIScaleIgnoreResetHelper() {
-    s_scaleIgnored = m_before;
-}
-
-}  // namespace Util::YW
+}  // namespace Util::YW::DPI

@@ -1,7 +1,6 @@
 // How an element gets its size and place: children are measured once, then the tree is placed from the top, and what
 // changed is told afterwards.
 #include "Client/YW/Element.h"
-#include "Client/YW/Framework.h"
 #include "Client/YW/Window.h"
 
 #include <algorithm>
@@ -293,13 +292,6 @@ HRESULT Element::GetSize(SIZE* size) {
     SIZE current = Size();
     if (m_sizeSet && m_placement.size.cx > 0) current.cx = m_placement.size.cx;
     if (m_sizeSet && m_placement.size.cy > 0) current.cy = m_placement.size.cy;
-    if (Util::YW::DPI::IsScaleIgnore()) {
-        const POINT origin = OriginInWindow();
-        const WindowElement* const window = Window();
-        const PixelGrid grid = window ? window->Grid() : PixelGrid{Util::YW::DPI::GetDPIScale()};
-        const RECT pixels = grid.ToPixels({origin.x, origin.y, origin.x + current.cx, origin.y + current.cy});
-        current = {Width(pixels), Height(pixels)};
-    }
     return Give(current, size);
 }
 

@@ -41,42 +41,14 @@ namespace DPI {
 float GetDPIScale();
 int ScaleX(int value);
 int ScaleY(int value);
-int ScaleINT(int value);
-LONG ScaleLONG(LONG value);
-UINT ScaleUINT(UINT value);
 SIZE& ScaleSIZE(SIZE& value);
 POINT& ScalePOINT(POINT& value);
 RECT& ScaleRECT(RECT& value);
 int UnscaleX(int value);
 int UnscaleY(int value);
-LONG UnscaleLONG(LONG value);
 SIZE& UnscaleSIZE(SIZE& value);
 POINT& UnscalePOINT(POINT& value);
 RECT& UnscaleRECT(RECT& value);
-bool IsScaleIgnore();
 }  // namespace DPI
-
-// While the first lives, sizes of elements are pixels; the second switches that off again.
-class CDPIScaleIgnoreHelper {
-public:
-    CDPIScaleIgnoreHelper();
-    ~CDPIScaleIgnoreHelper();
-    CDPIScaleIgnoreHelper(const CDPIScaleIgnoreHelper&) = delete;
-    CDPIScaleIgnoreHelper& operator=(const CDPIScaleIgnoreHelper&) = delete;
-
-private:
-    bool m_before;
-};
-
-class CDPIScaleIgnoreResetHelper {
-public:
-    CDPIScaleIgnoreResetHelper();
-    ~CDPIScaleIgnoreResetHelper();
-    CDPIScaleIgnoreResetHelper(const CDPIScaleIgnoreResetHelper&) = delete;
-    CDPIScaleIgnoreResetHelper& operator=(const CDPIScaleIgnoreResetHelper&) = delete;
-
-private:
-    bool m_before;
-};
 
 }  // namespace Util::YW

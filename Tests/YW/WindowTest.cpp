@@ -66,11 +66,12 @@ protected:
 
 // Neighbours meet without a gap, and every pixel has one of the colours.
 TEST_F(WindowTest, PaintsWholePixelsAtEveryScale) {
+    constexpr DWORD kColors[] = {0xFFFF0000, 0xFF00FF00, 0xFF0000FF};
     const ElementLayout layout{.kind = Kind::Window, .size = {301, 51}, .children = {
         {.kind = Kind::StackPanel, .fillParent = true, .orientation = Orientation::Horizontal, .children = {
-            {.size = {101, 51}, .background = {.color = 0xFFFF0000}},
-            {.size = {99, 51}, .background = {.color = 0xFF00FF00}},
-            {.size = {101, 51}, .background = {.color = 0xFF0000FF}},
+            {.size = {101, 51}, .background = {.color = kColors[0]}},
+            {.size = {99, 51}, .background = {.color = kColors[1]}},
+            {.size = {101, 51}, .background = {.color = kColors[2]}},
         }},
     }};
     for (const float scale : {1.0f, 1.25f, 1.5f, 1.75f, 2.25f}) {
@@ -81,8 +82,8 @@ TEST_F(WindowTest, PaintsWholePixelsAtEveryScale) {
         window->GetScreenRect(&rect);
         EXPECT_EQ(rect.right, static_cast<int>(301 * scale));
         for (int x = 0; x < rect.right; ++x) {
-            const DWORD expected = x < static_cast<int>(101 * scale) ? 0xFFFF0000 : x < static_cast<int>(200 * scale) ? 0xFF00FF00 : 0xFF0000FF;
-            ASSERT_EQ(PixelAt({x, rect.bottom - 1}), expected) << x;
+            const int column = x < static_cast<int>(101 * scale) ? 0 : x < static_cast<int>(200 * scale) ? 1 : 2;
+            ASSERT_EQ(PixelAt({x, rect.bottom - 1}), kColors[column]) << x;
         }
         window->Destroy();
     }
@@ -101,18 +102,21 @@ TEST_F(WindowTest, MessagesGoDownAndUpTheirRoad) {
 
     // A button keeps its presses, but not its click.
     Click(L"Button");
-    EXPECT_THAT(Calls({105, 109}), ElementsAre("Window pre 105", "Bar pre 105", "Window pre 109", "Bar pre 109", "Bar on 109", "Window on 109"));
+    EXPECT_THAT(Calls({105, 109}), ElementsAre("Window pre 105", "Bar pre 105", "Window pre 109", "Bar pre 109", "Bar on 109",
+                                                    "Window on 109"));
 
     // The pointer over a child is still inside; leaving goes from the inside out.
     Hover(L"Tile");
     Hover(POINT{5, 5});
-    EXPECT_THAT(Calls({102, 103}), ElementsAre("Tile pre 102", "Tile on 102", "Tile pre 103", "Tile on 103", "Bar pre 103", "Bar on 103"));
+    EXPECT_THAT(Calls({102, 103}), ElementsAre("Tile pre 102", "Tile on 102", "Tile pre 103", "Tile on 103", "Bar pre 103",
+                                                    "Bar on 103"));
 }
 
 TEST_F(WindowTest, AHandledMessageEndsAndASharedListenerIsCalledOnce) {
     Show(kWindow);
     Listen(L"Window");
-    const auto shared = MakeCounted<Recorder>("Shared", calls, [](const std::string& call, BOOL* handled) { *handled = call == "Shared on 105"; });
+    const auto shared = MakeCounted<Recorder>(
+        "Shared", calls, [](const std::string& call, BOOL* handled) { *handled = call == "Shared on 105"; });
     for (const wchar_t* name : {L"Bar", L"Tile", L"Tile"}) Find(name)->AddMessageListener(shared);
     Click(L"Tile");
     EXPECT_THAT(Calls({105}), ElementsAre("Window pre 105", "Shared pre 105", "Shared on 105"));
@@ -191,8 +195,8 @@ TEST_F(WindowTest, AClickOnAPopupLeavesTheKeysWithItsOwner) {
     const auto window = Show(kWindow);
     HWND owner{};
     window->GetHwnd(&owner);
-    const ElementLayout layout{.kind = Kind::Popup, .name = L"Volume", .size = {50, 50}, .background = {.color = 0xFF0000FF}, .children = {
-        {.kind = Kind::RichEdit, .name = L"Edit", .position = {0, 30}, .size = {50, 20}}}};
+    const ElementLayout layout{.kind = Kind::Popup, .name = L"Volume", .size = {50, 50}, .background = {.color = 0xFF0000FF},
+                               .children = {{.kind = Kind::RichEdit, .name = L"Edit", .position = {0, 30}, .size = {50, 20}}}};
     zv_meta::yw::UIElement volume(layout);
     volume.Build(window);
     volume.GetRoot()->Show(SW_SHOWNOACTIVATE);
@@ -238,8 +242,9 @@ TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
     Listen(L"Window");
     Drag(POINT{300, 300}, POINT{350, 320});
     EXPECT_EQ(RectOf(L"Window"), (RECT{150, 120, 550, 420}));
-    EXPECT_THAT(Calls({804, 931, 904, 932}), ElementsAre("Window pre 804", "Window on 804", "Window pre 931", "Window on 931", "Window pre 904",
-                                                         "Window on 904", "Window pre 932", "Window on 932"));
+    EXPECT_THAT(Calls({804, 931, 904, 932}), ElementsAre("Window pre 804", "Window on 804", "Window pre 931", "Window on 931",
+                                                              "Window pre 904", "Window on 904", "Window pre 932",
+                                                              "Window on 932"));
     Drag(POINT{549, 300}, POINT{400, 300});
     EXPECT_EQ(RectOf(L"Window"), (RECT{150, 120, 450, 420}));
     DoubleClick(POINT{300, 300});
