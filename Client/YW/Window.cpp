@@ -293,7 +293,8 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
         case WM_CLOSE: Close(nullptr); return 0;
         case WM_PAINT: PaintInvalid(); return 0;
         case WM_SHOWWINDOW: TellShown(wParam != 0); return 0;
-        case WM_SIZE:
+        case WM_SIZE: {
+            const SIZE before = m_units;
             m_sizedAs = static_cast<int>(wParam);
             if (!m_placing && !IsIconic(m_handle)) {
                 RECT units;
@@ -303,7 +304,9 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             }
             InvalidateRect(m_handle, nullptr, FALSE);
             FinishLayout();
+            if (m_units == before) TellAll(YWM_RELAID, {});  // what ends at the window's edge has other pixels
             return 0;
+        }
         case WM_MOVE:
             m_moved = true;
             FinishLayout();

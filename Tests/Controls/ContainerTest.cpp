@@ -53,7 +53,7 @@ TEST_F(ContainerTest, TheVideoStaysInItsPlaceAndFillsTheMonitorOnRequest) {
     ASSERT_NO_FATAL_FAILURE(Play());
     EXPECT_EQ(VideoRect(), RectOf(L"Place"));
     EXPECT_TRUE(IsChild(Host(), video) && IsWindowVisible(video));
-    for (const int width : {901, 902, 903}) {
+    for (const int width : {901, 902, 903, 904}) {
         SetWindowPos(Host(), nullptr, 0, 0, width, 601, SWP_NOMOVE | SWP_NOZORDER);
         EXPECT_EQ(VideoRect(), RectOf(L"Place")) << "to the pixel";
     }
