@@ -185,6 +185,7 @@ TEST_F(BottomBarTest, ADragSeeksOnceAtTheRelease) {
         Advance(1000);
         EXPECT_THAT(seeks.positions, IsEmpty());
         EXPECT_EQ(TextOf(L"static_time").substr(0, 5), L"01:30") << "where the play would go";
+        EXPECT_EQ(TextOf(kTime).substr(0, 5), L"01:30");
         Standin::SendMouse(WM_LBUTTONUP, OnTrack(0.75));
         ASSERT_EQ(seeks.positions.size(), 1u);
         EXPECT_NEAR(seeks.positions[0], 5400, 6) << "a pixel is worth six seconds";

@@ -12,7 +12,17 @@ namespace BottomBar {
 
 constexpr FaceColors kWhite{0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF};
 constexpr FontLayout kFont{9, L"Tahoma"};
-constexpr FaceImages kTextButton{CTRLBAR(L"PlayerBtn_normal.svg"), CTRLBAR(L"PlayerBtn_hover.svg"), CTRLBAR(L"PlayerBtn_hover.svg")};
+
+// Those that another look of the bar replaces have names.
+constexpr FaceImages kTextButton{CTRLBAR(L"PlayerBtn_normal.svg"), CTRLBAR(L"PlayerBtn_hover.svg"), CTRLBAR(L"PlayerBtn_hover.svg")},
+    kPlay{PLAYING(L"btn_play_normal.svg"), PLAYING(L"btn_play_hover.svg"), PLAYING(L"btn_play_down.svg")},
+    kPause{PLAYING(L"btn_pause_normal.svg"), PLAYING(L"btn_pause_hover.svg"), PLAYING(L"btn_pause_down.svg")},
+    kSettings{CTRLBAR(L"play_config_normal.svg"), CTRLBAR(L"play_config_select_hover.svg"), CTRLBAR(L"play_config_select_hover.svg")},
+    kVolume{CTRLBAR(L"btn_volume2_normal.svg"), CTRLBAR(L"btn_volume2_hover.svg"), CTRLBAR(L"btn_volume2_click.svg")},
+    kMuted{CTRLBAR(L"btn_mute2_normal.svg"), CTRLBAR(L"btn_mute2_hover.svg"), CTRLBAR(L"btn_mute2_click.svg")},
+    kFullScreen{CTRLBAR(L"fullscreen_normal_big.svg"), CTRLBAR(L"fullscreen_hover_big.svg"), CTRLBAR(L"fullscreen_down_big.svg")},
+    kLeaveFullScreen{CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"fullscreen_selected_hover_big.svg"),
+                     CTRLBAR(L"fullscreen_selected_down_big.svg")};
 
 constexpr ElementLayout Star(const wchar_t* name, LONG left) {
     return {.name = name, .anchor = Anchor::Center, .size = {24, 24}, .margin = {left, 0, 0, 0}, .hidden = true};
@@ -31,8 +41,7 @@ constexpr ElementLayout kLayout{
                  .checkedImages = {PLAYING(L"zuvi_btn_stop_nor.svg"), PLAYING(L"zuvi_btn_stop_hover.svg"), PLAYING(L"zuvi_btn_stop_click.svg")},
                  .tooltip = L"停止", .cursor = L"hand", .hidden = true},
                 {.kind = Kind::Button, .name = L"Btn_Play", .anchor = Anchor::LeftCenter, .margin = {24, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
-                 .images = {PLAYING(L"btn_play_normal.svg"), PLAYING(L"btn_play_hover.svg"), PLAYING(L"btn_play_down.svg")},
-                 .checkedImages = {PLAYING(L"btn_pause_normal.svg"), PLAYING(L"btn_pause_hover.svg"), PLAYING(L"btn_pause_down.svg")},
+                 .images = kPlay, .checkedImages = kPause,
                  .tooltip = L"播放", .checkedTooltip = L"暂停", .cursor = L"hand"},
                 {.kind = Kind::Button, .name = L"Btn_Next", .anchor = Anchor::LeftCenter, .margin = {10, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
                  .images = {PLAYING(L"btn_next_normal.svg"), PLAYING(L"btn_next_hover.svg"), PLAYING(L"btn_next_down.svg")},
@@ -44,8 +53,7 @@ constexpr ElementLayout kLayout{
                 {.kind = Kind::Static, .name = L"static_time", .anchor = Anchor::LeftCenter, .margin = {20, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
                  .textColor = 0xFFFFFFFF, .font = kFont},
                 {.kind = Kind::Button, .name = L"Btn_BulletCurtain", .anchor = Anchor::LeftCenter, .margin = {20, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
-                 .style = L"BulletCurtain", .checkedText = L"弹", .textColors = {0xFFEEEEEE, 0xFFEEEEEE, 0xFFEEEEEE},
-                 .tooltip = L"开启弹幕", .checkedTooltip = L"关闭弹幕", .cursor = L"hand", .toggle = true, .hidden = true, .disabled = true, .children = {
+                 .style = L"BulletCurtain", .cursor = L"hand", .toggle = true, .hidden = true, .disabled = true, .children = {
                     {.kind = Kind::AnimatedPicture, .name = L"Danmuku_Loading_frm", .anchor = Anchor::LeftCenter, .margin = {10, 0, 0, 0},
                      .autoWidth = true, .autoHeight = true, .text = CTRLBAR(L"danmu_loading.gif"), .hidden = true, .mouseTransparent = true},
                 }},
@@ -78,16 +86,11 @@ constexpr ElementLayout kLayout{
                 {.kind = Kind::Button, .name = L"btnMultiCamera", .anchor = Anchor::LeftCenter, .margin = {0, 0, 16, 14}, .autoWidth = true, .autoHeight = true,
                  .text = L"多视角", .textColors = kWhite, .font = kFont, .images = kTextButton, .cursor = L"hand", .hidden = true, .disabled = true},
                 {.kind = Kind::Button, .name = L"Btn_PlayConfig", .anchor = Anchor::Center, .margin = {0, 0, 16, 14}, .autoWidth = true, .autoHeight = true,
-                 .images = {CTRLBAR(L"play_config_normal.svg"), CTRLBAR(L"play_config_select_hover.svg"), CTRLBAR(L"play_config_select_hover.svg")},
-                 .tooltip = L"播放设置", .cursor = L"hand", .hidden = true},
+                 .images = kSettings, .tooltip = L"播放设置", .cursor = L"hand", .hidden = true},
                 {.kind = Kind::Button, .name = L"btnVolume", .anchor = Anchor::Center, .margin = {0, 0, 16, 14}, .autoWidth = true, .autoHeight = true,
-                 .images = {CTRLBAR(L"btn_volume2_normal.svg"), CTRLBAR(L"btn_volume2_hover.svg"), CTRLBAR(L"btn_volume2_click.svg")},
-                 .checkedImages = {CTRLBAR(L"btn_mute2_normal.svg"), CTRLBAR(L"btn_mute2_hover.svg"), CTRLBAR(L"btn_mute2_click.svg")},
-                 .tooltip = L"音量", .cursor = L"hand"},
+                 .images = kVolume, .checkedImages = kMuted, .tooltip = L"音量", .cursor = L"hand"},
                 {.kind = Kind::Button, .name = L"btnFullScreen", .anchor = Anchor::Center, .margin = {0, 0, 16, 14}, .autoWidth = true, .autoHeight = true,
-                 .images = {CTRLBAR(L"fullscreen_normal_big.svg"), CTRLBAR(L"fullscreen_hover_big.svg"), CTRLBAR(L"fullscreen_down_big.svg")},
-                 .checkedImages = {CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"fullscreen_selected_hover_big.svg"), CTRLBAR(L"fullscreen_selected_down_big.svg")},
-                 .tooltip = L"全屏", .checkedTooltip = L"取消全屏", .cursor = L"hand"},
+                 .images = kFullScreen, .checkedImages = kLeaveFullScreen, .tooltip = L"全屏", .checkedTooltip = L"取消全屏", .cursor = L"hand"},
             }},
         }},
     }};

@@ -70,7 +70,7 @@ void CCtrlWndBottomController::ShowSliderBarProgressWnd(bool show) {
 
 bool CCtrlWndBottomController::IsBarShown() const {
     BOOL shown = FALSE;
-    if (GetRootFrame()) GetRootFrame()->IsShown(&shown);
+    if (GetBarRoot()) GetBarRoot()->IsShown(&shown);
     return shown;
 }
 

@@ -22,10 +22,8 @@ public:
     // The tip that invites the user to log in for a better definition comes with its window.
     void ShowFormatTips() {}
     void HideFormatTips() {}
-    IYWElement* GetRootFrame() const { return m_frame.GetRootFrame(); }
 
     void SetOnlineVideoMode(bool online) { m_frame.SetOnlineVideoMode(online); }  // false: a local file
-    void SetVideoSize(LONG width, LONG height) { m_frame.SetVideoSize({width, height}); }
 
 private:
     void OnBarMoved(IYWWnd* host) override;

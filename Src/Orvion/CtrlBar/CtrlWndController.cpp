@@ -101,9 +101,8 @@ RECT CCtrlWndController::GetHostRect() const {
 }
 
 void CCtrlWndController::PlaceBarWindow(const RECT& pixels) {
-    if (!m_window) return;
-    RECT rect = pixels;
-    m_window->SetRect(Util::YW::DPI::UnscaleRECT(rect));
+    SetWindowPos(GetBarWindowHwnd(), nullptr, pixels.left, pixels.top, Width(pixels), Height(pixels),
+                 SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }
 
 bool CCtrlWndController::IsCursorInBarWindow() const {

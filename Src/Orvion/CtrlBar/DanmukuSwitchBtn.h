@@ -14,7 +14,6 @@ public:
     void SetOff();
     void BeginSwitch();   // shows that it works
     void CancelSwitch();  // back to what it was
-    State GetState() const { return m_state; }
 
 private:
     void Apply(State state);

@@ -49,21 +49,15 @@ struct ButtonSkin {
 };
 // clang-format off
 constexpr ButtonSkin kSkins[] = {
-    {CommandId::PlayPause,
-     {PLAYING(L"btn_play_normal.svg"), PLAYING(L"btn_play_hover.svg"), PLAYING(L"btn_play_down.svg")},
-     {PLAYING(L"btn_pause_normal.svg"), PLAYING(L"btn_pause_hover.svg"), PLAYING(L"btn_pause_down.svg")},
+    {CommandId::PlayPause, BottomBar::kPlay, BottomBar::kPause,
      {PLAYING(L"btn_play_normal.svg"), PLAYING(L"zuvi_btn_play_hover.svg"), PLAYING(L"zuvi_btn_play_click.svg")},
      {PLAYING(L"btn_pause_normal.svg"), PLAYING(L"zuvi_btn_pause_hover.svg"), PLAYING(L"zuvi_btn_pause_down.svg")}},
-    {CommandId::Definition,
-     {CTRLBAR(L"PlayerBtn_normal.svg"), CTRLBAR(L"PlayerBtn_hover.svg"), CTRLBAR(L"PlayerBtn_hover.svg")}, {},
+    {CommandId::Definition, BottomBar::kTextButton, {},
      {CTRLBAR(L"PlayerBtn_normal.gft"), CTRLBAR(L"zuvi_PlayerBtn_hover.gft"), CTRLBAR(L"zuvi_PlayerBtn_hover.gft")}, {}},
-    {CommandId::FullScreen,
-     {CTRLBAR(L"fullscreen_normal_big.svg"), CTRLBAR(L"fullscreen_hover_big.svg"), CTRLBAR(L"fullscreen_down_big.svg")},
-     {CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"fullscreen_selected_hover_big.svg"), CTRLBAR(L"fullscreen_selected_down_big.svg")},
+    {CommandId::FullScreen, BottomBar::kFullScreen, BottomBar::kLeaveFullScreen,
      {CTRLBAR(L"fullscreen_normal_big.svg"), CTRLBAR(L"zuvi_fullscreen_hover.svg"), CTRLBAR(L"zuvi_fullscreen_click.svg")},
      {CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"zuvi_fullscreen_selected_hover.svg"), CTRLBAR(L"zuvi_fullscreen_selected_click.svg")}},
-    {CommandId::Settings,
-     {CTRLBAR(L"play_config_normal.svg"), CTRLBAR(L"play_config_select_hover.svg"), CTRLBAR(L"play_config_select_hover.svg")}, {},
+    {CommandId::Settings, BottomBar::kSettings, {},
      {CTRLBAR(L"play_config_normal.svg"), CTRLBAR(L"zuvi_play_config_hover.svg"), CTRLBAR(L"zuvi_play_config_hover.svg")}, {}},
 };
 // clang-format on

@@ -29,7 +29,6 @@ public:
     void Relayout(SIZE player);  // the room of the bar, layout units
     void SetOnlineVideoMode(bool online);
     void SetBottomSkin(bool fanCommunity);
-    void SetVideoSize(SIZE size) { m_videoSize = size; }
     bool IsMouseOnBarControl() const;
     bool IsAnyPopupVisible() const { return m_volume.IsVolumeWndVisible(); }
     void HideAllPopups();
@@ -80,7 +79,7 @@ private:
     CComPtr<INotificationHub> m_hub;
     CComPtr<Observer> m_observer;
     const ReportPageInfo m_report{L"player", L"player", L"play_control_area"};
-    SIZE m_playerSize, m_videoSize;
+    SIZE m_playerSize;
     CommandState m_danmu;  // as the media control reports it
     CPicDownloadMgr m_giftPicture{this};
     bool m_fanCommunity = false, m_dragging = false, m_inPlugInAd = false, m_giftWanted = false;

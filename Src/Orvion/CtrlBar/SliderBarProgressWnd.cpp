@@ -32,6 +32,6 @@ void CSliderBarProgressWnd::HostSlider(IYWElement* slider) {
 
 void CSliderBarProgressWnd::Relayout(const RECT& bar) {
     const LONG top = bar.top - Util::YW::DPI::ScaleY(kAboveBar);
-    RECT rect{bar.left, top, bar.right, top + Util::YW::DPI::ScaleY(kHeight)};
-    SetRect(Util::YW::DPI::UnscaleRECT(rect));
+    SetWindowPos(m_hWnd, nullptr, bar.left, top, Width(bar), Util::YW::DPI::ScaleY(kHeight),
+                 SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }

@@ -2,6 +2,7 @@
 
 #include "Src/Include/ClickReports.h"
 #include "Src/Include/ElementReports.h"
+#include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ constexpr DWORD kMuteAction = 398;
 constexpr ElementLayout kLayout{
     .kind = Kind::Popup, .name = L"wndVolume", .size = {58, 163}, .background = {.image = BUTTON(L"wndVolume.gft")}, .children = {
         {.name = L"frmVolume", .fillParent = true, .children = {
-            {.kind = Kind::Static, .name = L"staticVolume", .anchor = Anchor::TopCenter, .margin = {0, 12, 0, 0}, .autoWidth = true, .autoHeight = true,
+            {.kind = Kind::Static, .name = L"staticVolume", .anchor = Anchor::TopCenter, .margin = {0, 9, 0, 0}, .autoWidth = true, .autoHeight = true,
              .text = L"100", .textColor = 0xFFFFFFFF, .font = {10.5}},
             {.kind = Kind::Slider, .name = L"sliderVolume", .anchor = Anchor::TopCenter, .size = {28, 132}, .margin = {0, 27, 0, 0}, .cursor = L"hand"},
         }},
@@ -124,10 +125,10 @@ bool CVolumeButton::Init(IYWElement* parent, const wchar_t* name) {
 }
 
 void CVolumeButton::SetSkin(bool fanCommunity) {
-    m_button.SetImages({BUTTON(L"btn_volume2_normal.svg"), fanCommunity ? BUTTON(L"zuvi_btn_volume_hover.svg") : BUTTON(L"btn_volume2_hover.svg"),
-                        fanCommunity ? BUTTON(L"zuvi_btn_volume_click.svg") : BUTTON(L"btn_volume2_click.svg")});
-    m_button.SetCheckedImages({BUTTON(L"btn_mute2_normal.svg"), fanCommunity ? BUTTON(L"zuvi_btn_mute_hover.svg") : BUTTON(L"btn_mute2_hover.svg"),
-                               fanCommunity ? BUTTON(L"zuvi_btn_mute_click.svg") : BUTTON(L"btn_mute2_click.svg")});
+    constexpr FaceImages kFanVolume{BUTTON(L"btn_volume2_normal.svg"), BUTTON(L"zuvi_btn_volume_hover.svg"), BUTTON(L"zuvi_btn_volume_click.svg")},
+        kFanMuted{BUTTON(L"btn_mute2_normal.svg"), BUTTON(L"zuvi_btn_mute_hover.svg"), BUTTON(L"zuvi_btn_mute_click.svg")};
+    m_button.SetImages(fanCommunity ? kFanVolume : BottomBar::kVolume);
+    m_button.SetCheckedImages(fanCommunity ? kFanMuted : BottomBar::kMuted);
     m_popup.SetSkin(fanCommunity);
 }
 

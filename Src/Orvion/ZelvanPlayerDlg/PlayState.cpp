@@ -141,10 +141,6 @@ void PlayState::SetPlayed(bool played) {
 void PlayState::OnVideoReady() {
     business::SendPlayerVidChangeEvent(GetPositionJson());
     business::LaunchCocosSubProcess();
-    LONG width = 0, height = 0;
-    m_player.GetPlayCtrl()->GetVideoWidth(&width);
-    m_player.GetPlayCtrl()->GetVideoHeight(&height);
-    m_player.BottomBar().SetVideoSize(width, height);
     m_player.BottomBar().HideFormatTips();
     m_player.TopBar().EnableMiniModeBtn();
     m_player.Road().OnVideoReady();

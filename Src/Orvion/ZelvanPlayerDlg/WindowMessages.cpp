@@ -207,5 +207,5 @@ void WindowMessages::Minimize() {
 void WindowMessages::UpdateBarBackgrounds() {
     const bool floating = m_player.IsMiniMode() || m_player.Media().IsFullScreenView();
     SetGradient(m_player.TopBar().GetToolbarRoot(), floating ? kSolid : kBarColor, floating ? kClear : kBarColor);
-    SetGradient(m_player.BottomBar().GetRootFrame(), floating ? kClear : kBarColor, floating ? kSolid : kBarColor);
+    SetGradient(m_player.BottomBar().GetBarRoot(), floating ? kClear : kBarColor, floating ? kSolid : kBarColor);
 }

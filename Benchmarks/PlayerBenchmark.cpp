@@ -1,0 +1,92 @@
+#include "Benchmarks/Goals.h"
+#include "Client/Viduvade/Control.h"
+#include "Client/YW/Framework.h"
+#include "Host/PlayerClient.h"
+#include "Src/Controls/SliderBar.h"
+#include "Windows/Desktop.h"
+
+#include <cstdlib>
+#include <ctime>
+
+namespace {
+
+constexpr LONG kWidth = 1920, kHeight = 1080;
+
+// The reference for a goal in time: it takes as long as the measured work may.
+template <int64_t Microseconds>
+void TakeAllowedTime(benchmark::State& state) {
+    const auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return int64_t{time.tv_sec} * 1'000'000'000 + time.tv_nsec;
+    };
+    for (auto _ : state)
+        for (const int64_t end = now() + Microseconds * 1000; now() < end;) continue;
+}
+
+// A player that fills the screen and plays.
+class FilledScreen {
+public:
+    FilledScreen() {
+        m_client.Play(L"zelvan://sso/vid=a0012");
+        Standin::AdvanceClock(300);
+        HWND player{};
+        m_client.model->GetHwnd(&player);
+        MoveWindow(player, 0, 0, kWidth, kHeight, TRUE);
+        Standin::PumpMessages();
+    }
+
+    // Of the slider on the screen.
+    int GetProgress() const {
+        const CComPtr<IYWWnd> window = Util::YW::WindowFromHandle(ZV_GetPlayerSubWindow(PlayerSubWindow::ThinProgress));
+        CComPtr<IYWElement> slider;
+        window->FindChild(L"NewPlayerProgressSliderBar", &slider);
+        int progress = -1;
+        QueryFor<IQKSliderBar>(slider)->GetProgress(&progress);
+        return progress;
+    }
+
+private:
+    const bool m_ready = [] {
+        Standin::FreezeClock();
+        Standin::SetMonitors({{.area = {0, 0, kWidth, kHeight}, .work = {0, 0, kWidth, kHeight}}});
+        return true;
+    }();
+    PlayerClient m_client;
+};
+
+// What the media control tells while a video plays, besides the painting that follows.
+void ReportProgress(benchmark::State& state) {
+    FilledScreen screen;
+    int second = 0;
+    for (auto _ : state) {
+        second = (second + 1) % 60;
+        Standin::FireCtrlEvent(4, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(SLIDER_POSITION), second * 0.5});
+        state.PauseTiming();
+        Standin::PumpMessages();
+        state.ResumeTiming();
+    }
+    if (screen.GetProgress() != second * 50) state.SkipWithError("the slider does not follow");
+}
+
+// From the mouse's move to the new picture on the screen.
+void DragSlider(benchmark::State& state) {
+    constexpr LONG kSliderY = kHeight - 60;
+    FilledScreen screen;
+    Standin::SendMouse(WM_MOUSEMOVE, {100, kSliderY});
+    Standin::SendMouse(WM_LBUTTONDOWN, {100, kSliderY});
+    LONG x = 100;
+    for (auto _ : state) {
+        x = x < 1800 ? x + 7 : 100;
+        Standin::SendMouse(WM_MOUSEMOVE, {x, kSliderY});
+        Standin::PumpMessages();
+        benchmark::DoNotOptimize(Standin::ComposeDesktop().pixels.data());
+    }
+    if (std::abs(screen.GetProgress() - x * 10'000 / kWidth) > 20) state.SkipWithError("the slider is not dragged");
+    Standin::SendMouse(WM_LBUTTONUP, {x, kSliderY});
+}
+
+const Goal kReportProgress("progress-event", ReportProgress, TakeAllowedTime<50>, 1);
+const Goal kDragSlider("drag-seek-slider", DragSlider, TakeAllowedTime<4000>, 1);
+
+}  // namespace
