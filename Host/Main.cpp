@@ -1,3 +1,4 @@
+#include "Client/Keyway/Control.h"
 #include "Client/Scribo/Log.h"
 #include "Client/Viduvade/Control.h"
 #include "Client/YW/Resources.h"
@@ -124,6 +125,7 @@ int Run(Options options) {
         Standin::SetMonitors({{.area = area, .work = area, .scale = options.scale}});
     }
 
+    Standin::LogIn({.vuid = L"1000"});  // favourites need a user
     PlayerClient client;
     client.Play(launchText);
     if (screen) return Standin::RunMessageLoop();

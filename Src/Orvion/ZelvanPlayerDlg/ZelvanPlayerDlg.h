@@ -38,8 +38,8 @@ protected:
 
 // The containers of the layout, bound by their names.
 struct PlayerFrames {
-    CQJYWFrame wrapper, mainContainer, topBar, bottomBar, rightPanel, middlePanel, playerMainContainer, blooper, recommend,
-        endPanel, playerBackground, liveLoading, playerContainer, loading;
+    CQJYWFrame wrapper, mainContainer, topBar, bottomBar, rightPanel, middlePanel, playerMainContainer, endPanel,
+        playerBackground, liveLoading, playerContainer, loading;
     CQJYWImageStatic largeBackground, smallBackground, loadingImage;
     CQJYWStatic loadingText;
     CQJYWButton goHome, localVideoList;  // on the end panel
@@ -91,8 +91,8 @@ public:
     PlayerFrames& Frames() { return m_frames; }
     CCtrlWndTopController& TopBar() { return m_topBar; }
     CCtrlWndBottomController& BottomBar() { return m_bottomBar; }
-    const CComPtr<ICtrl>& GetMediaCtrl();             // takes it, and its events, once there is one
-    const CComPtr<IPlayerCtrl>& GetPlayCtrl() const;  // null until the first play or the host makes it
+    const CComPtr<ICtrl>& GetMediaCtrl();                          // takes it, and its events, once there is one
+    const CComPtr<IPlayerCtrl>& GetPlayCtrl() const;               // null until the first play or the host makes it
     void Notify(const wchar_t* name, const wchar_t* value = L"");  // through the hub
     void StopPlay();
     void RedrawPlayer();
