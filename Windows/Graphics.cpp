@@ -78,6 +78,7 @@ private:
         PangoAttrList* attributes = pango_attr_list_new();
         pango_attr_list_insert(attributes,
                                pango_attr_line_height_new_absolute(static_cast<int>(shape.pixels * 4 / 3 * PANGO_SCALE)));
+        pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE));  // paths and addresses have none
         pango_layout_set_attributes(layout, attributes);
         pango_attr_list_unref(attributes);
 

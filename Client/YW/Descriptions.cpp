@@ -11,17 +11,17 @@ constexpr ElementLayout HintButton(const wchar_t* name) {
             .cursor = L"hand", .hidden = true};
 }
 
-// As high as its text needs. The picture stands left of the middle and the text is narrow enough not to meet it, also when a
-// module moves them.
+// As high as its text needs, within limits. The picture stands left of the middle and the text is narrow enough not to meet
+// it, also when a module moves them.
 const ElementLayout kHintDialog{
-    .kind = Kind::Popup, .name = L"HintDlg", .size = {360, 0}, .minSize = {360, 180}, .maxSize = {360, 0},
+    .kind = Kind::Popup, .name = L"HintDlg", .size = {360, 0}, .minSize = {360, 180}, .maxSize = {360, 480},
     .background = {.color = 0xFF2E2E38, .corners = {8, 8}}, .children = {
         {.kind = Kind::Static, .name = L"caption", .position = {16, 12}, .textColor = 0xFFAAAAB4, .font = {9}},
         {.margin = {0, 28, 0, 12}, .fillParent = true, .children = {
             {.name = L"static_frame", .margin = {0, 0, 0, 40}, .padding = {0, 12, 0, 0}, .fillParent = true, .children = {
                 {.kind = Kind::ImageStatic, .name = L"imgStatic", .anchor = Anchor::Center, .margin = {-300, 0, 0, 0},
                  .hidden = true},
-                {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {176, 0},
+                {.kind = Kind::Static, .name = L"staticContent", .anchor = Anchor::Center, .sizeBound = {176, 360},
                  .textColor = 0xFFEEEEEE, .font = {.points = 10.5}, .multiLine = true},
             }},
             {.kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .margin = {0, 0, 16, 0},
