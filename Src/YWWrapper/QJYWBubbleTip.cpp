@@ -33,7 +33,8 @@ void CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference) 
         ModifyStyleEx(0, WS_EX_TOOLWINDOW);
         m_text.Attach(m_pWnd, L"text");
     }
-    if (GetWindowLongW(reference, GWL_EXSTYLE) & WS_EX_TOPMOST) ModifyStyleEx(0, WS_EX_TOPMOST);
+    const bool isTopmost = GetWindowLongW(reference, GWL_EXSTYLE) & WS_EX_TOPMOST;
+    SetWindowPos(m_hWnd, isTopmost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     m_tray = trayWindow;
     m_anchor = {-1, -1};
     m_text.SetText(text);

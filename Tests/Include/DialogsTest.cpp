@@ -116,4 +116,14 @@ TEST_F(TipTest, ABubbleFollowsItsIconAndGoesWithIt) {
     EXPECT_FALSE(tip.IsWindowVisible());
 }
 
+TEST_F(TipTest, ABubbleStandsAboveATopmostWindow) {
+    HWND player{};
+    Show({.kind = Kind::Window, .name = L"player", .size = {1920, 1080}})->GetHwnd(&player);
+    SetWindowPos(player, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE);
+    Standin::SetTrayIcon(player, {1700, 1040, 1724, 1064});
+    CQJYWBubbleTip tip;
+    tip.Show(player, L"下载完成", player);
+    EXPECT_EQ(Standin::GetWindowOrder().front(), tip.GetHwnd());
+}
+
 }  // namespace
