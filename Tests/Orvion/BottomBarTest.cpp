@@ -241,6 +241,7 @@ TEST_F(BottomBarTest, TellsTheTimeUnderThePointer) {
     EXPECT_FALSE(IsShown(kTime));
     Hover(OnTrack(0.4));
     EXPECT_FALSE(IsShown(kTime)) << "this live has no past";
+    EXPECT_EQ(TextOf(L"static_time"), L"") << "the last video's time is gone";
 }
 
 TEST_F(BottomBarTest, SetsTheVolumeInItsPopup) {

@@ -233,7 +233,6 @@ void COrvionCtrlFrame::ShowNextVideoTip(bool show) {
 void COrvionCtrlFrame::ListenToProgress() {
     IYWElement* slider = m_progress.Get();
     m_events.Listen(slider, SLIDERBAR_DRAGSTARTED, [this](IYWElement*, IQKData*) {
-        m_dragging = true;
         if (m_mediaCtrl) m_mediaCtrl->SetDragState(-1);
     });
     m_events.Listen(slider, SLIDERBAR_PROGRESS, [this](IYWElement*, IQKData* values) {
@@ -242,7 +241,6 @@ void COrvionCtrlFrame::ListenToProgress() {
             m_mediaCtrl->Seek(progress * 100.0 / kProgressScale);
     });
     m_events.Listen(slider, SLIDERBAR_DRAGENDED, [this](IYWElement*, IQKData*) {
-        m_dragging = false;
         if (m_mediaCtrl) m_mediaCtrl->SetDragState(0);
         m_report.Report(L"点击进度条", kClickEvent, L"player");
     });
@@ -301,6 +299,7 @@ void COrvionCtrlFrame::OnUpdateButtonImage(CommandId command, const CString& url
 }
 
 void COrvionCtrlFrame::OnPicDownloadFinished(CPicDownloadMgr*) {
+    if (!m_root) return;  // the player closed meanwhile
     if (m_giftPicture.GetDownloadState() == PicDownloadState::Done) {
         const CString& file = m_giftPicture.GetLocalPicPath();
         m_buttons[CommandId::Gift]->SetImages({file, file, file});
@@ -331,9 +330,7 @@ void COrvionCtrlFrame::OnCommandValueChanged(CommandId command, LONG code, doubl
     const int progress = static_cast<int>(value * kProgressScale / 100);
     switch (code) {
         case SLIDER_BUFFERED: m_progress.SetBufferProgress(progress); break;
-        case SLIDER_POSITION:
-            if (!m_dragging) m_progress.SetProgress(progress);
-            break;
+        case SLIDER_POSITION: m_progress.SetProgress(progress); break;
         case SLIDER_DURATION:
             if (value <= 0) m_progress.SetEnabled(false);
             m_progress.SetDuration(value);
@@ -351,7 +348,11 @@ void COrvionCtrlFrame::OnViewStateChanged(bool fullScreen) {
 }
 
 void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
-    m_progress.SetEnabled(false);  // until the command's state comes
+    // Until the new video's own state comes; a live may tell no time at all.
+    m_progress.SetEnabled(false);
+    m_progress.SetProgress(0);
+    m_progress.SetBufferProgress(0);
+    m_time.SetText(L"");
     for (const Button& row : kButtons) {
         IYWButton* const button = m_buttons[row.command]->Get();
         CComBSTR remark;
@@ -387,10 +388,8 @@ void COrvionCtrlFrame::OnHubTopic(const CString& topic, const CString& value) {
 }
 
 void COrvionCtrlFrame::FocusPlayButton() {
-    CQJYWButton* play = Find(CommandId::PlayPause);
-    CQJYWButton* stop = Find(CommandId::Stop);
-    if (play && play->IsVisible()) play->SetFocus();
-    else if (stop && stop->IsVisible()) stop->SetFocus();
+    for (const CommandId command : {CommandId::PlayPause, CommandId::Stop})
+        if (CQJYWButton& button = *m_buttons[command]; button.IsVisible()) return button.SetFocus();
 }
 
 void COrvionCtrlFrame::Relayout(SIZE player) {

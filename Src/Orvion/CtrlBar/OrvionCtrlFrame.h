@@ -82,5 +82,5 @@ private:
     SIZE m_playerSize;
     CommandState m_danmu;  // as the media control reports it
     CPicDownloadMgr m_giftPicture{this};
-    bool m_fanCommunity = false, m_dragging = false, m_inPlugInAd = false, m_giftWanted = false;
+    bool m_fanCommunity = false, m_inPlugInAd = false, m_giftWanted = false;
 };

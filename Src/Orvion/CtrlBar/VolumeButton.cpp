@@ -73,27 +73,25 @@ bool CVolumeWnd::IsHeld() const {
     return captured != nullptr;
 }
 
-void CVolumeWnd::OnCommandValueChanged(CommandId command, LONG, double) {
-    if (command != CommandId::Volume) return;
-    RefreshVolume();
-    if (IsWindowVisible() && !IsHeld()) ShowVolumeTip();
+void CVolumeWnd::OnShown() {
+    LONG volume = 0;
+    if (m_mediaCtrl && SUCCEEDED(m_mediaCtrl->GetVolume(&volume))) ShowVolume(volume);
 }
 
-// Keys and the wheel go on where the slider ends.
-void CVolumeWnd::ShowVolumeTip() {
-    LONG volume = 0;
-    m_mediaCtrl->GetVolume(&volume);
+void CVolumeWnd::ShowVolume(LONG volume) {
+    m_slider.Get()->SetPos(volume);
+    m_text.SetText(FormatText(L"%d", volume).c_str());
+}
+
+void CVolumeWnd::OnCommandValueChanged(CommandId command, LONG, double value) {
+    if (command != CommandId::Volume) return;
+    const LONG volume = static_cast<LONG>(value);
+    ShowVolume(volume);
+    if (!IsWindowVisible() || IsHeld()) return;
+    // Keys and the wheel go on where the slider ends.
     POINT cursor;
     GetCursorPos(&cursor);
     m_tip.ShowTip(FormatText(volume == kFull ? L"%d（按↑或滚轮向上继续增大音量）" : L"%d", volume).c_str(), cursor.x + kBesideCursor, cursor.y);
-}
-
-void CVolumeWnd::RefreshVolume() {
-    LONG volume = 0;
-    if (!m_mediaCtrl || !m_slider.Get() || FAILED(m_mediaCtrl->GetVolume(&volume))) return;
-    m_slider.Get()->SetPos(volume);
-    m_slider.Get()->SetFilledValue(volume);
-    m_text.SetText(FormatText(L"%d", volume).c_str());
 }
 
 // Wheel and keys also amplify, which the slider cannot show.

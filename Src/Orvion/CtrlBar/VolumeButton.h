@@ -15,13 +15,12 @@ public:
 
 private:
     void OnCreated() override;
-    void OnShown() override { RefreshVolume(); }
+    void OnShown() override;
     bool IsHeld() const override;
     bool PreMessage(IYWElement* source, const tagBaseArg& message) override;
     void OnCommandValueChanged(CommandId command, LONG code, double value) override;
 
-    void RefreshVolume();
-    void ShowVolumeTip();
+    void ShowVolume(LONG volume);
     void Step(LONG change);
     void ApplySkin();
 
