@@ -37,8 +37,8 @@ void CPicDownloadMgr::Fetch(const CString& url) {
     } else if (!file.IsEmpty()) {
         m_file = file;
         End(PicDownloadState::Done);
-    } else if (!base::GetOnLine() && !m_fallbackUrl.IsEmpty() && url != m_fallbackUrl) {
-        Fetch(m_fallbackUrl);  // it may be on disk
+    } else if (!m_fallbackUrl.IsEmpty() && url != m_fallbackUrl) {
+        Fetch(m_fallbackUrl);  // without a network it may be on disk
     } else {
         End(PicDownloadState::Failed);
     }

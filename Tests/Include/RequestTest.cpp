@@ -237,6 +237,7 @@ TEST_F(RequestTest, PicturesComeFromTheNetworkOnceAndFromTheirFallback) {
     EXPECT_EQ(pictures.Download(url), PicDownloadState::Done) << "it is on disk";
     EXPECT_EQ(pictures.Download(url), PicDownloadState::Done);
     EXPECT_EQ(owner.states.size(), 3u);
+    EXPECT_EQ(pictures.Download(L"no address", url), PicDownloadState::Done);
     EXPECT_EQ(pictureRequests, 1);
 }
 
