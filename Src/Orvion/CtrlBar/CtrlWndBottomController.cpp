@@ -9,17 +9,13 @@ constexpr LONG kBarHeight = 60;
 }  // namespace
 
 // clang-format off
-CCtrlWndBottomController::CCtrlWndBottomController()
-    : CCtrlWndController([]() -> const Twin& {
-          static const Twin twin{
-              .window = {.layout = {.kind = Kind::Popup, .name = L"CtrlWndBottomWindow", .size = {1000, kBarHeight},
-                                    .text = L"ZelvanPlayerDlg_CtrlWndBottomWnd"},
-                         .subWindow = PlayerSubWindow::BottomBar},
-              .container = L"BottomCtrlContainer",
-              .area = L"Bottom",
-              .sinkName = L"CCtrlWndBottom::CCtrlEvent"};
-          return twin;
-      }()) {}
+const CCtrlWndController::Twin CCtrlWndBottomController::kTwin{
+    .window = {.layout = {.kind = Kind::Popup, .name = L"CtrlWndBottomWindow", .size = {1000, kBarHeight},
+                          .text = L"ZelvanPlayerDlg_CtrlWndBottomWnd"},
+               .subWindow = PlayerSubWindow::BottomBar},
+    .container = L"BottomCtrlContainer",
+    .area = L"Bottom",
+    .sinkName = L"CCtrlWndBottom::CCtrlEvent"};
 // clang-format on
 
 CCtrlWndBottomController::~CCtrlWndBottomController() { Destroy(); }

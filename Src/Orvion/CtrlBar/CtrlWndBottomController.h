@@ -7,7 +7,7 @@
 
 class CCtrlWndBottomController final : public CCtrlWndController {
 public:
-    CCtrlWndBottomController();
+    CCtrlWndBottomController() : CCtrlWndController(kTwin) {}
     ~CCtrlWndBottomController() override;
 
     void Create(IYWWnd* playerWindow);
@@ -26,6 +26,8 @@ public:
     void SetOnlineVideoMode(bool online) { m_frame.SetOnlineVideoMode(online); }  // false: a local file
 
 private:
+    static const Twin kTwin;
+
     void OnBarMoved(IYWWnd* host) override;
     bool HasOpenPopup() const override { return IsAnyPopupVisible(); }
     void OnBarShown(bool shown) override;

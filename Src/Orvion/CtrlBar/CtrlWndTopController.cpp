@@ -12,9 +12,6 @@ constexpr LONG kBarHeight = 40, kLeastTitle = 68, kWidestTitle = 820, kGap = 12;
 constexpr UINT kClockTimer = 104, kClockMs = 60'000;
 constexpr DWORD kCloseAction = 391, kHomeAction = 383;
 
-const CCtrlBarWindow::Kind kWindow{.layout = {.kind = Kind::Popup, .name = L"CtrlWndTopWindow", .size = {1000, kBarHeight}},
-                                   .subWindow = PlayerSubWindow::TopBar};
-
 }  // namespace
 
 struct CCtrlWndTopController::ButtonRow {
@@ -46,12 +43,11 @@ const CCtrlWndTopController::ButtonRow CCtrlWndTopController::kButtons[] = {
     {L"btnRefresh", 40, {CommandId::Refresh}, {}, CommandId::Refresh},
 };
 
-CCtrlWndTopController::CCtrlWndTopController()
-    : CCtrlWndController([]() -> const Twin& {
-          static const Twin twin{.window = kWindow, .container = L"TopCtrlContainer", .area = L"Top",
-                                 .sinkName = L"CCtrlWndTopController::CCtrlEvent"};
-          return twin;
-      }()) {}
+const CCtrlWndController::Twin CCtrlWndTopController::kTwin{
+    .window = {.layout = {.kind = Kind::Popup, .name = L"CtrlWndTopWindow", .size = {1000, kBarHeight}}, .subWindow = PlayerSubWindow::TopBar},
+    .container = L"TopCtrlContainer",
+    .area = L"Top",
+    .sinkName = L"CCtrlWndTopController::CCtrlEvent"};
 // clang-format on
 
 CCtrlWndTopController::~CCtrlWndTopController() { Destroy(); }

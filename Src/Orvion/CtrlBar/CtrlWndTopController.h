@@ -13,7 +13,7 @@
 
 class CCtrlWndTopController final : public CCtrlWndController, private IPicDownloadMgrCallback {
 public:
-    CCtrlWndTopController();
+    CCtrlWndTopController() : CCtrlWndController(kTwin) {}
     ~CCtrlWndTopController() override;
 
     void Create(IYWWnd* playerWindow);
@@ -36,6 +36,8 @@ public:
     RECT GetMiniModeBtnRect() const;  // screen pixels
 
 private:
+    static const Twin kTwin;
+
     struct ButtonRow;
 
     void OnBarShown(bool shown) override;
