@@ -6,6 +6,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/PlayerEvents.h"
 #include "Src/Include/ProcessObjectRegistry.h"
+#include "Tests/HttpServer.h"
 #include "Tests/Orvion/PlayerTest.h"
 #include "Windows/ComObject.h"
 #include "Windows/Messages.h"
@@ -166,6 +167,23 @@ TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
     Report(ENABLED, CommandId::DanmuSwitch, 0);
     hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"16");
     EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
+}
+
+TEST_F(BottomBarTest, TheGiftButtonComesWithItsPicture) {
+    HttpServer server;
+    server.Get("/gift.svg", [](const httplib::Request&, httplib::Response& response) {
+        response.set_content(R"(<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36"><rect width="36" height="36" fill="#00FF00"/></svg>)",
+                             "image/svg+xml");
+    });
+    Play(kVideo);
+    Report(ENABLED, CommandId::Gift, 1);
+    Report(VISIBLE, CommandId::Gift, 1);
+    EXPECT_FALSE(IsShown(L"Btn_Boostly"));
+    FireCtrlEvent(48, {static_cast<ULONG>(CommandId::Gift), FromUtf8(server.Url("/gift.svg")).c_str()});
+    EXPECT_TRUE(Standin::PumpUntil([&] { return IsShown(L"Btn_Boostly"); }));
+    EXPECT_EQ(PixelAt(CenterOf(L"Btn_Boostly")), 0xFF00FF00);
+    Report(VISIBLE, CommandId::Gift, 0);
+    EXPECT_FALSE(IsShown(L"Btn_Boostly"));
 }
 
 TEST_F(BottomBarTest, ADragSeeksOnceAtTheRelease) {
