@@ -79,6 +79,7 @@ void CVolumeWnd::OnShown() {
 }
 
 void CVolumeWnd::ShowVolume(LONG volume) {
+    m_volume = volume;
     m_slider.Get()->SetPos(volume);
     m_text.SetText(FormatText(L"%d", volume).c_str());
 }
@@ -86,8 +87,9 @@ void CVolumeWnd::ShowVolume(LONG volume) {
 void CVolumeWnd::OnCommandValueChanged(CommandId command, LONG, double value) {
     if (command != CommandId::Volume) return;
     const LONG volume = static_cast<LONG>(value);
+    const bool changed = volume != m_volume;
     ShowVolume(volume);
-    if (!IsWindowVisible() || IsHeld()) return;
+    if (!changed || !IsWindowVisible() || IsHeld()) return;
     // Keys and the wheel go on where the slider ends.
     POINT cursor;
     GetCursorPos(&cursor);

@@ -29,6 +29,7 @@ private:
     CToolTip m_tip;
     CYWEventListenerHelper m_events;
     CComPtr<ICtrl> m_mediaCtrl;
+    LONG m_volume = 0;
     bool m_fanCommunity = false, m_hovered = false;
 };
 
