@@ -338,6 +338,20 @@ TEST_F(BottomBarTest, ComesWithTheMouseInFullScreenAndGoesByItself) {
     EXPECT_TRUE(IsShown(kSlider));
 }
 
+TEST_F(BottomBarTest, TheFanCommunityHasItsOwnLook) {
+    Play(kVideo);
+    m_media->Seek(50);
+    const POINT played = OnTrack(0.25);
+    const ARGB classic = PixelAt(played);
+    const std::wstring danmu = TextOf(L"Btn_BulletCurtain");
+    Report(ENABLED, CommandId::FanDanmuSwitch, 1);
+    EXPECT_NE(PixelAt(played), classic);
+    EXPECT_NE(TextOf(L"Btn_BulletCurtain"), danmu);
+    Report(ENABLED, CommandId::FanDanmuSwitch, 0);
+    EXPECT_EQ(PixelAt(played), classic);
+    EXPECT_EQ(TextOf(L"Btn_BulletCurtain"), danmu);
+}
+
 TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
     Play(kVideo);
     for (const CommandId command : {CommandId::MultiCamera, CommandId::OnlySeeHim}) Report(VISIBLE, command, 1);

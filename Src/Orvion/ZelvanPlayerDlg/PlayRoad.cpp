@@ -63,6 +63,7 @@ void PlayRoad::PlayVideo(const wchar_t* text) {
     business::SetActivePlayerType(business::kOrvionActivePlayer);
     business::SetIsVodType(request.openType == OpenType::Video || request.openType == OpenType::Cover);
     m_player.TopBar().CreateMediaCtrl();
+    m_player.BottomBar().CreateMediaCtrl();
     const bool isInMiniMode = EnterRequestedMiniMode(request) || m_player.IsMiniMode();
     if (isInMiniMode || m_player.IsFullScreen()) m_player.Geometry().ShowControlBars(true);
     if (m_reopenedAfterClose) m_showHomeOnClose = request.activeHome;
