@@ -46,7 +46,6 @@ struct SSOParam {
     // A launch text that carries a picture names nothing else.
     struct ImageInfo {
         CString text, name, imgUrl;
-        bool HasImage() const { return !name.IsEmpty() && !imgUrl.IsEmpty(); }
         bool operator==(const ImageInfo&) const = default;
     } imageInfo;
 

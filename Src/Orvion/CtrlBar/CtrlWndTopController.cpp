@@ -244,8 +244,3 @@ void CCtrlWndTopController::UpdateClock() {
 void CCtrlWndTopController::OnBarShown(bool shown) {
     business::SetCommonInfo(L"UpdateDanmuTop", FormatText(L"%d", shown ? GetBarSize().cy : 0).c_str());
 }
-
-RECT CCtrlWndTopController::GetMiniModeBtnRect() const {
-    const auto found = m_buttons.find(L"Btn_MiniMode");
-    return found == m_buttons.end() ? RECT() : found->second.GetRect();
-}

@@ -33,7 +33,6 @@ public:
     void SetMiniModeBtnCheck(bool checked) { Button(L"Btn_MiniMode").SetCheck(checked); }
     void EnableMiniModeBtn() { Button(L"Btn_MiniMode").Enable(true); }
     void UpdateMiniModeBtnTip(bool jumpsToPendant) { Button(L"Btn_MiniMode").SetTooltip(jumpsToPendant ? L"迷你模式" : L"精简模式"); }
-    RECT GetMiniModeBtnRect() const;  // screen pixels
 
 private:
     static const Twin kTwin;

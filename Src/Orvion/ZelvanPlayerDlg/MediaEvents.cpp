@@ -97,12 +97,10 @@ void MediaEvents::OnZelvanPlayerStatus(LONG status) {
 
 void MediaEvents::OnAdBegin(LONG adType) {
     LogInfo(L"adType=%d", adType);
-    m_adPlaying = true;
     if (StopsDanmu(adType)) business::SendPlayerStopEvent(m_player.State().GetPositionJson());
 }
 
 void MediaEvents::OnAdEnd(LONG adType) {
-    m_adPlaying = false;
     if (StopsDanmu(adType)) business::SendPlayerPlayEvent(m_player.State().GetPositionJson());
 }
 

@@ -14,13 +14,11 @@ public:
     const CComPtr<ICtrl>& GetMediaCtrl();  // advises the events when it gets hold of it
     const CString& GetTitle() const { return m_title; }
     bool IsFullScreenView() const { return m_fullScreenView; }
-    bool IsAdPlaying() const { return m_adPlaying; }
     void SetLoginTipReady(bool ready);  // an advertisement at the start would cover the tip
     bool IsMiniModeJumpToPendant();
     void ShowLiveCorner(const CString& pid);  // the live's picture beside the title
 
     void OnNewPlay() { m_login = {}; }
-    void OnUserClose() { m_adPlaying = false; }
     void OnWindowDestroyed();
 
 private:
@@ -46,7 +44,7 @@ private:
     CComPtr<ICtrl> m_mediaCtrl;
     CVodPlayStat m_playStat;
     CString m_title;
-    bool m_fullScreenView = false, m_adPlaying = false;
+    bool m_fullScreenView = false;
 
     // Logging in may unlock the best definition. The tip that says so comes once for each play, when all is known.
     struct {

@@ -6,7 +6,6 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/SharedServices.h"
 #include "Src/Orvion/IOrvionModel.h"
-#include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -36,7 +35,6 @@ void PlayerClosing::CloseByUser() {
 
     m_player.Road().OnUserClose();
     m_player.StopPlay();
-    m_player.Media().OnUserClose();
     m_player.Frames().playerBackground.SetHidden(false);
     m_player.Frames().endPanel.SetHidden(true);
     m_player.Notify(L"OnWindowClose", L"player");
