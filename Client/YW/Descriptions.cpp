@@ -15,7 +15,7 @@ constexpr ElementLayout HintButton(const wchar_t* name) {
 // it, also when a module moves them.
 const ElementLayout kHintDialog{
     .kind = Kind::Popup, .name = L"HintDlg", .size = {360, 0}, .minSize = {360, 180}, .maxSize = {360, 480},
-    .background = {.color = 0xFF2E2E38, .corners = {8, 8}}, .children = {
+    .background = {.color = 0xFF2E2E38, .corners = {8, 8}}, .transparent = true, .children = {
         {.kind = Kind::Static, .name = L"caption", .position = {16, 12}, .textColor = 0xFFAAAAB4, .font = {9}},
         {.margin = {0, 28, 0, 12}, .fillParent = true, .children = {
             {.name = L"static_frame", .margin = {0, 0, 0, 40}, .padding = {0, 12, 0, 0}, .fillParent = true, .children = {

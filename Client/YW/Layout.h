@@ -93,7 +93,7 @@ struct ElementLayout {
     bool disabled = false;
     bool takesMouse = false;
     bool mouseTransparent = false;
-    bool transparent = false;  // windows
+    bool transparent = false;  // windows: blended over what lies behind
 
     std::initializer_list<ElementLayout> children{};
 };

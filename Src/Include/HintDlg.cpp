@@ -59,7 +59,6 @@ constexpr LONG kIconRoom = 60;
 CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UINT flags) : m_flags(flags) {
     if (!CreateFromXml(owner, L"platformxml:ZelvanWnd.xml|HintDlg")) return;
     ListenWindowEvents();
-    SetTransparent(true);
     m_icon.Attach(m_pWnd, L"imgStatic");
     m_content.Attach(m_pWnd, L"staticContent");
     m_contentFrame.Attach(m_pWnd, L"static_frame");

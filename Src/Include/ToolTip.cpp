@@ -11,7 +11,7 @@ constexpr LONG kBottomMargin = 25, kRoom = 14;
 // clang-format off
 constexpr ElementLayout kLayout{
     .kind = Kind::Popup, .name = L"TipWindow", .size = {40, 24}, .background = {.color = 0xF03A3A44, .corners = {4, 4}},
-    .children = {
+    .transparent = true, .children = {
         {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .textColor = 0xFFEEEEEE, .font = {9}},
     }};
 // clang-format on
@@ -21,7 +21,6 @@ constexpr ElementLayout kLayout{
 void CToolTip::ShowTip(const CString& text, int x, int y) {
     if (!m_pWnd) {
         if (!CreateFromLayout(nullptr, kLayout)) return;
-        SetTransparent(true);
         ModifyStyleEx(0, WS_EX_TOOLWINDOW | WS_EX_TRANSPARENT);
         m_text.Attach(m_pWnd, L"text");
     }

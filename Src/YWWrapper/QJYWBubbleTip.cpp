@@ -12,7 +12,7 @@ constexpr DWORD kColor = 0xFF3A3A44;
 
 // clang-format off
 constexpr ElementLayout kLayout{
-    .kind = Kind::Popup, .name = L"BubbleTip", .size = {kLeastWidth, kHeight}, .children = {
+    .kind = Kind::Popup, .name = L"BubbleTip", .size = {kLeastWidth, kHeight}, .transparent = true, .children = {
         {.kind = Kind::Static, .anchor = Anchor::BottomCenter, .text = L"▼", .textColor = kColor, .font = {9}},
         {.margin = {0, 0, 0, 8}, .fillParent = true, .background = {.color = kColor, .corners = {6, 6}}, .children = {
             {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .textColor = 0xFFEEEEEE, .font = {9}},
@@ -29,7 +29,6 @@ void CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference) 
     }
     if (!m_pWnd) {
         if (!CreateFromLayout(nullptr, kLayout)) return;
-        SetTransparent(true);
         ModifyStyleEx(0, WS_EX_TOOLWINDOW);
         m_text.Attach(m_pWnd, L"text");
     }

@@ -148,10 +148,6 @@ void CQJYWWindow::SetTitle(const wchar_t* title) {
     if (m_pWnd) m_pWnd->SetTitle(title);
 }
 
-void CQJYWWindow::SetTransparent(bool on) {
-    if (m_pWnd) m_pWnd->SetTransparent(on);
-}
-
 void CQJYWWindow::ModifyStyleEx(DWORD remove, DWORD add) {
     if (m_pWnd) m_pWnd->ModifyStyleEx(remove, add, 0);
 }

@@ -40,7 +40,6 @@ public:
     void SetMinSize(LONG cx, LONG cy);
 
     void SetTitle(const wchar_t* title);
-    void SetTransparent(bool on);  // blended over what lies behind it
     void ModifyStyleEx(DWORD remove, DWORD add);
 
     // An id names one timer; starting it again replaces it. They end with the window.

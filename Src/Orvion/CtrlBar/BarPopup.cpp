@@ -19,7 +19,6 @@ void CBarPopup::ShowAbove(IYWElement* anchor) {
         anchor->GetHwnd(&owner);
         if (!CreateFromLayout(owner, m_layout)) return;
         ModifyStyleEx(0, WS_EX_TOOLWINDOW);
-        SetTransparent(true);
         ListenWindowEvents();
         OnCreated();
     }

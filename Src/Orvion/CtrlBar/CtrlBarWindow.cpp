@@ -6,7 +6,6 @@ CCtrlBarWindow::CCtrlBarWindow(const Kind& kind, IYWWnd* player, std::function<v
     if (player) player->GetHwnd(&owner);
     if (!CreateFromLayout(owner, kind.layout)) return;
     ModifyStyleEx(0, WS_EX_TOOLWINDOW);
-    SetTransparent(true);
     ListenWindowEvents();
     ZV_SetPlayerSubWindow(m_subWindow, m_hWnd);
 }

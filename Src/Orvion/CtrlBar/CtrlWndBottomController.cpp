@@ -11,7 +11,7 @@ constexpr LONG kBarHeight = 60;
 // clang-format off
 const CCtrlWndController::Twin CCtrlWndBottomController::kTwin{
     .window = {.layout = {.kind = Kind::Popup, .name = L"CtrlWndBottomWindow", .size = {1000, kBarHeight},
-                          .text = L"ZelvanPlayerDlg_CtrlWndBottomWnd"},
+                          .text = L"ZelvanPlayerDlg_CtrlWndBottomWnd", .transparent = true},
                .subWindow = PlayerSubWindow::BottomBar},
     .container = L"BottomCtrlContainer",
     .area = L"Bottom",

@@ -58,12 +58,12 @@ void CCtrlWndController::LeaveFullScreenBarMode() {
     Update();
 }
 
-int CCtrlWndController::GetControlBarType() const {
-    if (m_fullScreen) return m_mode == CtrlBarMode::PageInDialog ? 0 : 3;
+ControlBarType CCtrlWndController::GetControlBarType() const {
+    if (m_fullScreen) return m_mode == CtrlBarMode::PageInDialog ? BARS_NONE : BARS_FULLSCREEN;
     switch (m_mode) {
-        case CtrlBarMode::FrameInDialog: return 2;
-        case CtrlBarMode::PageInDialog: return 0;
-        default: return 1;
+        case CtrlBarMode::FrameInDialog: return BARS_WINDOW;
+        case CtrlBarMode::PageInDialog: return BARS_NONE;
+        default: return BARS_MINIMODE;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/PlayerEvents.h"
 #include "Src/Orvion/CtrlBar/CtrlBarWindow.h"
+#include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/PlayerWindow.h"
 
 #include <memory>
@@ -24,7 +25,7 @@ public:
     bool IsFrameInWindow() const { return !m_fullScreen && m_mode == CtrlBarMode::FrameWindow; }
     bool IsPageBarInWindow() const { return !m_fullScreen && m_mode == CtrlBarMode::PageWindow; }
     bool IsBarInWindow() const { return m_fullScreen || m_mode == CtrlBarMode::FrameWindow || m_mode == CtrlBarMode::PageWindow; }
-    int GetControlBarType() const;  // for the host: 1 mini mode, 2 normal window, 3 full screen
+    ControlBarType GetControlBarType() const;
 
     void CreateMediaCtrl();  // takes it, and its events, once there is one
     HWND GetBarWindowHwnd() const { return m_window ? m_window->GetHwnd() : nullptr; }

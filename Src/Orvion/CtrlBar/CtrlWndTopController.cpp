@@ -44,7 +44,8 @@ const CCtrlWndTopController::ButtonRow CCtrlWndTopController::kButtons[] = {
 };
 
 const CCtrlWndController::Twin CCtrlWndTopController::kTwin{
-    .window = {.layout = {.kind = Kind::Popup, .name = L"CtrlWndTopWindow", .size = {1000, kBarHeight}}, .subWindow = PlayerSubWindow::TopBar},
+    .window = {.layout = {.kind = Kind::Popup, .name = L"CtrlWndTopWindow", .size = {1000, kBarHeight}, .transparent = true},
+               .subWindow = PlayerSubWindow::TopBar},
     .container = L"TopCtrlContainer",
     .area = L"Top",
     .sinkName = L"CCtrlWndTopController::CCtrlEvent"};

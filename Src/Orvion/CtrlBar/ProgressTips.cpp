@@ -10,7 +10,7 @@ constexpr LONG kEdge = 14;
 
 // clang-format off
 constexpr ElementLayout kLayout{
-    .kind = Kind::Popup, .name = L"ZelvanCtrlWndProgressTips", .size = {74, 29}, .children = {
+    .kind = Kind::Popup, .name = L"ZelvanCtrlWndProgressTips", .size = {74, 29}, .transparent = true, .children = {
         {.name = L"frmSeekTime", .fillParent = true, .background = {.color = 0xFF26262B, .corners = {4, 4}}, .children = {
             {.kind = Kind::Static, .name = L"static_seek_time", .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true,
              .textColor = 0xFFFFFFFF, .font = {10.5}},
@@ -27,7 +27,6 @@ void CProgressTips::ShowTips(int second, const CString& text, POINT cursor, cons
     }
     if (!m_pWnd) {
         if (!CreateFromLayout(business::GetZelvanPlayerDlgHwnd(), kLayout)) return;
-        SetTransparent(true);
         ModifyStyleEx(0, WS_EX_TOOLWINDOW | WS_EX_TRANSPARENT);
         m_seekTime.Attach(m_pWnd, L"static_seek_time");
     }

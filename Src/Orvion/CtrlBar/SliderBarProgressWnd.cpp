@@ -8,7 +8,7 @@ namespace {
 constexpr LONG kHeight = 32, kAboveBar = 19;
 
 constexpr ElementLayout kLayout{
-    .kind = Kind::Popup, .name = L"SliderBarProgressWnd", .size = {1000, kHeight}, .background = {.color = 0x01FFFFFF}};
+    .kind = Kind::Popup, .name = L"SliderBarProgressWnd", .size = {1000, kHeight}, .background = {.color = 0x01FFFFFF}, .transparent = true};
 
 }  // namespace
 
@@ -22,7 +22,6 @@ void CSliderBarProgressWnd::Create(IYWWnd* player) {
     HWND owner{};
     player->GetHwnd(&owner);
     if (!CreateFromLayout(owner, kLayout)) return;
-    SetTransparent(true);
     ZV_SetPlayerSubWindow(PlayerSubWindow::ThinProgress, m_hWnd);
 }
 

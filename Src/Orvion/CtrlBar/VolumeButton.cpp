@@ -15,7 +15,8 @@ constexpr DWORD kMuteAction = 398;
 
 // clang-format off
 constexpr ElementLayout kLayout{
-    .kind = Kind::Popup, .name = L"wndVolume", .size = {58, 163}, .background = {.image = BUTTON(L"wndVolume.gft")}, .children = {
+    .kind = Kind::Popup, .name = L"wndVolume", .size = {58, 163}, .background = {.image = BUTTON(L"wndVolume.gft")},
+    .transparent = true, .children = {
         {.name = L"frmVolume", .fillParent = true, .children = {
             {.kind = Kind::Static, .name = L"staticVolume", .anchor = Anchor::TopCenter, .margin = {0, 9, 0, 0}, .autoWidth = true, .autoHeight = true,
              .text = L"100", .textColor = 0xFFFFFFFF, .font = {10.5}},
