@@ -3,6 +3,7 @@
 #include "Src/Controls/ColorControl.h"
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Controls/SliderBar.h"
+#include "Src/Include/Services/ModuleHold.h"
 #include "Src/Orvion/OrvionModel.h"
 
 CAtlDllModule& OrvionModule() {
@@ -24,11 +25,6 @@ CAtlDllModule& OrvionModule() {
     return module;
 }
 
-std::shared_ptr<void> HoldModule() {
-    OrvionModule().Lock();
-    return {&OrvionModule(), [](void*) { OrvionModule().Unlock(); }};
-}
-
 extern "C" {
 
 HRESULT DllGetClassObject(REFCLSID clsid, REFIID iid, void** out) {
@@ -36,7 +32,7 @@ HRESULT DllGetClassObject(REFCLSID clsid, REFIID iid, void** out) {
 }
 
 HRESULT DllCanUnloadNow() {
-    return OrvionModule().DllCanUnloadNow();
+    return IsModuleHeld() ? S_FALSE : OrvionModule().DllCanUnloadNow();
 }
 
 HRESULT DllRegisterServer() {

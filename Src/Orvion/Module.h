@@ -4,5 +4,5 @@
 #include "Windows/ComModule.h"
 
 CAtlDllModule& OrvionModule();
-// For threads: the library must stay loaded while somebody keeps this.
-std::shared_ptr<void> HoldModule();
+
+extern "C" HRESULT DllCanUnloadNow();

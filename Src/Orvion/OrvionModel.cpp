@@ -1,7 +1,7 @@
 #include "Src/Orvion/OrvionModel.h"
 
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"

@@ -5,7 +5,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/ClientEvents.h"
+#include "Src/Include/Events/ClientEvents.h"
 #include "Windows/Standin.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
 #include "Client/YW/Framework.h"
-#include "Src/YWWrapper/QJYWSliderBar.h"
+#include "Src/Controls/QJYWSliderBar.h"
 #include "Tests/Desktop.h"
 #include "Windows/Text.h"
 

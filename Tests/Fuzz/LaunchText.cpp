@@ -1,5 +1,5 @@
 // Launch texts come from outside: none may crash the parser or fill a field that it does not name.
-#include "Src/Include/SSOParam.h"
+#include "Src/Include/Services/SSOParam.h"
 
 #include <algorithm>
 #include <utility>

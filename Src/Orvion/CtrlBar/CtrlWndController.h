@@ -4,10 +4,10 @@
 
 #include "Client/Fundus/Timer.h"
 #include "Client/Viduvade/MediaControl.h"
-#include "Src/Include/PlayerEvents.h"
+#include "Src/Include/Events/PlayerEvents.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Orvion/CtrlBar/CtrlBarWindow.h"
 #include "Src/Orvion/IOrvionModel.h"
-#include "Src/Orvion/PlayerWindow.h"
 
 #include <memory>
 

@@ -2,7 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
-#include "Src/Include/ElementReports.h"
+#include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Orvion/CtrlBar/TopBarLayout.h"
 #include "Windows/Messages.h"
 
@@ -23,7 +23,7 @@ struct CCtrlWndTopController::ButtonRow {
         DWORD actionId = 0;
         const wchar_t* report = nullptr;
     } click{}, clickChecked{};
-    CommandId state{};       // whose state the button shows
+    CommandId state{};               // whose state the button shows
     const wchar_t* title = nullptr;  // for the data report
 };
 
@@ -51,7 +51,9 @@ const CCtrlWndController::Twin CCtrlWndTopController::kTwin{
     .sinkName = L"CCtrlWndTopController::CCtrlEvent"};
 // clang-format on
 
-CCtrlWndTopController::~CCtrlWndTopController() { Destroy(); }
+CCtrlWndTopController::~CCtrlWndTopController() {
+    Destroy();
+}
 
 void CCtrlWndTopController::Create(IYWWnd* playerWindow) {
     if (m_root) return;
@@ -79,8 +81,8 @@ void CCtrlWndTopController::Create(IYWWnd* playerWindow) {
         m_report.Report(L"片库按钮", kClickEvent, L"player");
         if (IPlayerWindow* player = FindPlayerWindow()) player->GoHome();
     });
-    for (IYWElement* element : {static_cast<IYWElement*>(Button(L"Btn_Close").Get()), static_cast<IYWElement*>(Button(L"Btn_Awaken").Get()),
-                                static_cast<IYWElement*>(m_clock.Get())})
+    for (IYWElement* element : {static_cast<IYWElement*>(Button(L"Btn_Close").Get()),
+                                static_cast<IYWElement*>(Button(L"Btn_Awaken").Get()), static_cast<IYWElement*>(m_clock.Get())})
         m_widthManager.AddManagedObject(element, 0);
     ListenToDrag();
     Start(playerWindow, m_root);
@@ -96,7 +98,8 @@ void CCtrlWndTopController::Destroy() {
 
 void CCtrlWndTopController::OnClick(const ButtonRow& row) {
     CreateMediaCtrl();
-    const ButtonRow::Click& click = Button(row.name).GetCheck() && row.clickChecked.command != CommandId{} ? row.clickChecked : row.click;
+    const ButtonRow::Click& click =
+        Button(row.name).GetCheck() && row.clickChecked.command != CommandId{} ? row.clickChecked : row.click;
     if (!m_mediaCtrl || click.command == CommandId{} || m_mediaCtrl->ExecuteCommand(click.command) != 0) return;
     if (click.actionId) ReportActionId(click.actionId);
     if (click.report) m_report.Report(click.report, kClickEvent, L"player");
@@ -131,8 +134,8 @@ void CCtrlWndTopController::ListenToDrag() {
         GetCursorPos(&cursor);
         HWND window{};
         m_playerWindow->GetHwnd(&window);
-        SetWindowPos(window, nullptr, m_drag->window.x + cursor.x - m_drag->cursor.x, m_drag->window.y + cursor.y - m_drag->cursor.y, 0, 0,
-                     SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        SetWindowPos(window, nullptr, m_drag->window.x + cursor.x - m_drag->cursor.x,
+                     m_drag->window.y + cursor.y - m_drag->cursor.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         return true;
     });
     m_mouse.AddMessage(m_root, YWM_LBUTTONUP, [this](IYWElement*, const tagBaseArg&) {
@@ -188,7 +191,8 @@ void CCtrlWndTopController::Relayout() {
 void CCtrlWndTopController::LayoutTitle() {
     if (!m_title.Get()) return;
     const bool hasRotationLogo = !m_rotationLogo.IsHidden(), hasTailLogo = !m_tailLogo.IsHidden();
-    const LONG bar = GetBarSize().cx, logo = hasRotationLogo ? m_rotationLogo.GetSize().cx : 0, tail = hasTailLogo ? m_tailLogo.GetSize().cx + kGap / 2 : 0;
+    const LONG bar = GetBarSize().cx, logo = hasRotationLogo ? m_rotationLogo.GetSize().cx : 0,
+               tail = hasTailLogo ? m_tailLogo.GetSize().cx + kGap / 2 : 0;
     const LONG left = m_leftPanel.GetSize().cx + kGap + logo, right = bar - m_rightPanel.GetSize().cx - kGap - tail;
     m_root->BeginUpdate();
     m_title.SetWidth(kWidestTitle);

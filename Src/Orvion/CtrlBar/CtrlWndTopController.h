@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Client/YW/Listeners.h"
-#include "Src/Include/ClickReports.h"
-#include "Src/Include/PicDownloadMgr.h"
+#include "Src/Include/Downloads/PicDownloadMgr.h"
+#include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
 #include "Src/YWWrapper/CtrlFrameMgr.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -25,14 +25,16 @@ public:
     void OnPlayerMoveOrSize() { Relayout(); }
     IYWElement* GetToolbarRoot() const { return m_root; }
 
-    void SetTitleLogoState(int state);  // 0: none
+    void SetTitleLogoState(int state);                         // 0: none
     void SetTailLogo(const CString& pictureUrl, float ratio);  // beside the title; width to height
 
     void SetMaxBtnCheck(bool checked) { Button(L"Btn_Max").SetCheck(checked); }
     void SetTopmostBtnCheck(bool checked) { Button(L"Btn_Topmost").SetCheck(checked); }
     void SetMiniModeBtnCheck(bool checked) { Button(L"Btn_MiniMode").SetCheck(checked); }
     void EnableMiniModeBtn() { Button(L"Btn_MiniMode").Enable(true); }
-    void UpdateMiniModeBtnTip(bool jumpsToPendant) { Button(L"Btn_MiniMode").SetTooltip(jumpsToPendant ? L"迷你模式" : L"精简模式"); }
+    void UpdateMiniModeBtnTip(bool jumpsToPendant) {
+        Button(L"Btn_MiniMode").SetTooltip(jumpsToPendant ? L"迷你模式" : L"精简模式");
+    }
 
 private:
     static const Twin kTwin;

@@ -2,9 +2,9 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
-#include "Src/Include/ElementReports.h"
-#include "Src/Include/ProcessObjectRegistry.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/PlayStat/ElementReports.h"
+#include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 
 #include <json/json.h>
@@ -114,7 +114,9 @@ private:
 };
 
 COrvionCtrlFrame::COrvionCtrlFrame() = default;
-COrvionCtrlFrame::~COrvionCtrlFrame() { Destroy(); }
+COrvionCtrlFrame::~COrvionCtrlFrame() {
+    Destroy();
+}
 
 bool COrvionCtrlFrame::Create() {
     if (m_root) return true;
@@ -154,8 +156,8 @@ bool COrvionCtrlFrame::Create() {
     m_hub = CreateSibling<INotificationHub>();
     if (m_hub) {
         m_observer = MakeCounted<Observer>(*this);
-        for (const wchar_t* topic : {L"OnSingleLoopModeChanged2", L"OnXJPlayerRecommandWndClose", L"PlayPosChangeForPlugInAd", L"HideVolumeWindow",
-                                     L"COrvionCtrlFrame::FocusStartButtonOrStopButton"})
+        for (const wchar_t* topic : {L"OnSingleLoopModeChanged2", L"OnXJPlayerRecommandWndClose", L"PlayPosChangeForPlugInAd",
+                                     L"HideVolumeWindow", L"COrvionCtrlFrame::FocusStartButtonOrStopButton"})
             m_hub->AddObserver(topic, m_observer);
     }
     return true;
@@ -289,7 +291,7 @@ void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) 
 // On only while it works; an advertisement inside the video takes it away for its time.
 void COrvionCtrlFrame::UpdateDanmuSwitch() {
     m_danmuSwitch.Enable(m_danmu.enabled && !m_inPlugInAd);
-    m_danmu.enabled && m_danmu.visible && m_danmu.checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
+    m_danmu.enabled&& m_danmu.visible&& m_danmu.checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
 }
 
 void COrvionCtrlFrame::OnUpdateButtonImage(CommandId command, const CString& url) {
@@ -359,7 +361,8 @@ void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
         if (row.command == CommandId::Definition) button->GetText(&remark);
         if (row.title) SetElementReportParams(button, row.title, row.shownStatus, ReportPolicy::Exposure, remark);
     }
-    SetElementReportParams(m_volume.Button().Get(), L"volume", m_volume.Button().GetCheck() ? L"0" : L"1", ReportPolicy::Exposure);
+    SetElementReportParams(m_volume.Button().Get(), L"volume", m_volume.Button().GetCheck() ? L"0" : L"1",
+                           ReportPolicy::Exposure);
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", m_danmuSwitch.GetCheck() ? L"1" : L"0", ReportPolicy::Exposure);
     if (IDataReport* const report = GetDataReport()) report->Refresh();
 }
@@ -414,7 +417,8 @@ void COrvionCtrlFrame::Relayout(SIZE player) {
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {
     if (!m_root || online) return;
     SetHidden(m_danmuSwitch.Get(), true);
-    for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect}) SetHidden(m_buttons[command]->Get(), true);
+    for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect})
+        SetHidden(m_buttons[command]->Get(), true);
 }
 
 void COrvionCtrlFrame::SetBottomSkin(bool fanCommunity) {

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "Client/Nexa/NotificationHub.h"
-#include "Src/Include/ClickReports.h"
-#include "Src/Include/PicDownloadMgr.h"
-#include "Src/Include/PlayerEvents.h"
+#include "Src/Include/Downloads/PicDownloadMgr.h"
+#include "Src/Include/Events/PlayerEvents.h"
+#include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
 #include "Src/Orvion/CtrlBar/SliderBarProgress.h"
 #include "Src/Orvion/CtrlBar/VolumeButton.h"

@@ -2,7 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/Services/SharedServices.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "Src/Orvion/CtrlBar/SliderBarProgress.h"
 
-#include "Src/Include/ClickReports.h"
+#include "Src/Include/PlayStat/ClickReports.h"
 #include "Windows/Messages.h"
 
 namespace {
@@ -33,7 +33,8 @@ void CSliderBarProgress::SetEnabled(bool enabled) {
 void CSliderBarProgress::OnHover(IQKData* values) {
     if (m_duration <= 0) return;
     int seek = 0, total = 0;
-    if (!values || values->GetInt(L"SliderBar_SeekProgress", &seek) != S_OK || values->GetInt(L"SliderBar_TotalProgress", &total) != S_OK) {
+    if (!values || values->GetInt(L"SliderBar_SeekProgress", &seek) != S_OK ||
+        values->GetInt(L"SliderBar_TotalProgress", &total) != S_OK) {
         HideTips();
         return;
     }

@@ -3,8 +3,8 @@
 
 #include "Client/Fundus/Timer.h"
 #include "Client/YW/Listeners.h"
+#include "Src/Controls/QJYWSliderBar.h"
 #include "Src/Orvion/CtrlBar/ProgressTips.h"
-#include "Src/YWWrapper/QJYWSliderBar.h"
 
 class CSliderBarProgress final : public CQJYWSliderBar {
 public:

@@ -1,7 +1,7 @@
 #include "Src/Orvion/CtrlBar/VolumeButton.h"
 
-#include "Src/Include/ClickReports.h"
-#include "Src/Include/ElementReports.h"
+#include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 
 namespace {
@@ -94,7 +94,8 @@ void CVolumeWnd::OnCommandValueChanged(CommandId command, LONG, double value) {
     // Keys and the wheel go on where the slider ends.
     POINT cursor;
     GetCursorPos(&cursor);
-    m_tip.ShowTip(FormatText(volume == kFull ? L"%d（按↑或滚轮向上继续增大音量）" : L"%d", volume).c_str(), cursor.x + kBesideCursor, cursor.y);
+    m_tip.ShowTip(FormatText(volume == kFull ? L"%d（按↑或滚轮向上继续增大音量）" : L"%d", volume).c_str(),
+                  cursor.x + kBesideCursor, cursor.y);
 }
 
 // Wheel and keys also amplify, which the slider cannot show.
@@ -126,7 +127,8 @@ bool CVolumeButton::Init(IYWElement* parent, const wchar_t* name) {
 }
 
 void CVolumeButton::SetSkin(bool fanCommunity) {
-    constexpr FaceImages kFanVolume{BUTTON(L"btn_volume2_normal.svg"), BUTTON(L"zuvi_btn_volume_hover.svg"), BUTTON(L"zuvi_btn_volume_click.svg")},
+    constexpr FaceImages kFanVolume{BUTTON(L"btn_volume2_normal.svg"), BUTTON(L"zuvi_btn_volume_hover.svg"),
+                                    BUTTON(L"zuvi_btn_volume_click.svg")},
         kFanMuted{BUTTON(L"btn_mute2_normal.svg"), BUTTON(L"zuvi_btn_mute_hover.svg"), BUTTON(L"zuvi_btn_mute_click.svg")};
     m_button.SetImages(fanCommunity ? kFanVolume : BottomBar::kVolume);
     m_button.SetCheckedImages(fanCommunity ? kFanMuted : BottomBar::kMuted);

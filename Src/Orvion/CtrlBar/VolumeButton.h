@@ -3,8 +3,8 @@
 
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Listeners.h"
-#include "Src/Include/PlayerEvents.h"
-#include "Src/Include/ToolTip.h"
+#include "Src/Include/Dialogs/ToolTip.h"
+#include "Src/Include/Events/PlayerEvents.h"
 #include "Src/Orvion/CtrlBar/BarPopup.h"
 #include "Src/YWWrapper/QJYWControls.h"
 

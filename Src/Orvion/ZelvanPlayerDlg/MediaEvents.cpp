@@ -6,8 +6,8 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/SharedServices.h"
-#include "Src/Include/VideoInfoHelper.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -20,7 +20,9 @@ constexpr const wchar_t* kBestFreeAfterLogin = L"fhd";
 constexpr LONG kTypeFreeAfterLogin = 2;
 
 // Advertisements that stop the danmu for their time.
-bool StopsDanmu(LONG adType) { return business::IsDanmuAdOptimizeEnable() && (adType == 1 || adType == 16 || adType == 32); }
+bool StopsDanmu(LONG adType) {
+    return business::IsDanmuAdOptimizeEnable() && (adType == 1 || adType == 16 || adType == 32);
+}
 
 }  // namespace
 
@@ -69,7 +71,9 @@ void MediaEvents::OnViewStateChanged(bool fullScreen) {
     m_player.UpdateTipsPosition(m_player.BottomBar().IsBarShown());
 }
 
-void MediaEvents::OnZelvanPlayerStartPlaySession(const CString& playGuid) { m_player.State().OnStartPlaySession(playGuid); }
+void MediaEvents::OnZelvanPlayerStartPlaySession(const CString& playGuid) {
+    m_player.State().OnStartPlaySession(playGuid);
+}
 
 void MediaEvents::ShowLiveCorner(const CString& pid) {
     const auto detail = QueryLiveDetail(pid);
@@ -138,7 +142,8 @@ void MediaEvents::CheckLoginFormatTip(int mode) {
     CComBSTR current;
     m_mediaCtrl->GetDefinition(nullptr, &current);
     const auto formats = VideoInfoHelper::GetFormatInfo();
-    const bool hasBest = std::any_of(formats.begin(), formats.end(), [](const auto& format) { return format.name == kBestFreeAfterLogin; });
+    const bool hasBest =
+        std::any_of(formats.begin(), formats.end(), [](const auto& format) { return format.name == kBestFreeAfterLogin; });
     if (!MayLoginUnlock(mode) || current == CComBSTR(kBestFreeAfterLogin) || !hasBest || !business::CanShowLoginTip()) return;
     m_player.BottomBar().ShowFormatTips();
     m_login.isShown = true;
@@ -147,7 +152,9 @@ void MediaEvents::CheckLoginFormatTip(int mode) {
 // A user who may not see the present definition gets his favourite one, or the best that is free.
 void MediaEvents::ApplyLoginFormatPolicy(int mode) {
     if (!m_mediaCtrl) return;
-    if (MayLoginUnlock(mode) || !business::CheckAllowLoginPlayVideoFormat() || VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_VOD || IsUserVip()) return;
+    if (MayLoginUnlock(mode) || !business::CheckAllowLoginPlayVideoFormat() ||
+        VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_VOD || IsUserVip())
+        return;
     if (!m_login.hasType) {
         CComBSTR cid, vid;
         m_mediaCtrl->GetCid(&cid);
@@ -174,6 +181,7 @@ bool MediaEvents::IsMiniModeJumpToPendant() {
     LONG webOnly = 0;
     if (m_mediaCtrl) m_mediaCtrl->GetForceWebFlag(&webOnly);
     const auto video = business::GetCurrentVideo();
-    return !webOnly && video && (!video->cid.IsEmpty() || !video->vid.IsEmpty()) && VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD &&
-           base::GetOnLine() && business::IsZelvanPlayerMiniModeJumpDesktopPendant();
+    return !webOnly && video && (!video->cid.IsEmpty() || !video->vid.IsEmpty()) &&
+           VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD && base::GetOnLine() &&
+           business::IsZelvanPlayerMiniModeJumpDesktopPendant();
 }

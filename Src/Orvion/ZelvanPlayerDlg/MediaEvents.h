@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Client/Viduvade/MediaControl.h"
-#include "Src/Include/PlayerEvents.h"
-#include "Src/Include/VodPlayStat.h"
+#include "Src/Include/Events/PlayerEvents.h"
+#include "Src/Include/PlayStat/VodPlayStat.h"
 
 class CZelvanPlayerDlg;
 

@@ -7,8 +7,8 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/HintDlg.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/Dialogs/HintDlg.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"
@@ -113,7 +113,8 @@ CString PlayRoad::MakeLocalCommand(const CString& command) const {
     CString file = GetValue(command, L"file=");
     if (GetValue(command, L"pathencoded=") == L"1") file = base::UrlDecode(file);
     CComBSTR launchText;
-    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->GetLocalFileLaunchText(file, &launchText);
+    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>())
+        mainModule->GetLocalFileLaunchText(file, &launchText);
     CString result = launchText;
     if (GetExtension(file) == L".url" && result.Find(L"&locallnk=") < 0) result += L"&locallnk=" + base::UrlEncode(file);
     const CString start = GetValue(command, L"startpos=");
@@ -125,8 +126,10 @@ bool PlayRoad::EnterRequestedMiniMode(const SSOParam& request) {
     RECT rect = request.GetMiniModeRect();
     if (IsRectEmpty(&rect)) return false;
     Util::YW::DPI::UnscaleRECT(rect);
-    if (m_player.IsMiniMode()) m_player.SetRect(rect);
-    else m_player.Modes().SetMiniMode(&rect);
+    if (m_player.IsMiniMode())
+        m_player.SetRect(rect);
+    else
+        m_player.Modes().SetMiniMode(&rect);
     return true;
 }
 
@@ -148,7 +151,8 @@ void PlayRoad::StopIfOtherProgram(const SSOParam& request) {
         case OpenType::Video: {
             const bool sameVideo = request.cid == m_program.cid && request.vid == m_program.programId;
             if (!request.stopLast && sameVideo) XJ_SetBulletIgnoreStopMsg(true);
-            other |= request.stopLast || !sameVideo || !sameDefinition || (request.vformat != 0 && request.vformat != m_program.format);
+            other |= request.stopLast || !sameVideo || !sameDefinition ||
+                     (request.vformat != 0 && request.vformat != m_program.format);
             break;
         }
         case OpenType::Cover: other |= request.cid != m_program.cid; break;
@@ -163,15 +167,18 @@ void PlayRoad::StopIfOtherProgram(const SSOParam& request) {
 
 void PlayRoad::TakeProgram(const SSOParam& request) {
     const bool isLocal = request.openType == OpenType::LocalFile, isLive = request.openType == OpenType::LiveProgram;
-    m_programChanged = request.cid != m_program.cid || (request.cid.IsEmpty() && request.vid != m_program.programId) || isLocal || isLive;
+    m_programChanged =
+        request.cid != m_program.cid || (request.cid.IsEmpty() && request.vid != m_program.programId) || isLocal || isLive;
     const CString sid = request.openType == OpenType::Video ? m_program.sid : CString();
     m_program = {.kind = request.openType,
-                 .programId = isLive ? request.pid : request.openType == OpenType::Video ? request.vid : CString(),
+                 .programId = isLive                                ? request.pid
+                              : request.openType == OpenType::Video ? request.vid
+                                                                    : CString(),
                  .cid = isLocal || isLive ? CString() : request.cid,
                  .sid = sid,
-                 .definition = isLive                                   ? request.defn
+                 .definition = isLive                                ? request.defn
                                : request.openType == OpenType::Video ? m_program.definition
-                                                                        : CString(),
+                                                                     : CString(),
                  .topicId = isLocal ? CString() : request.topId,
                  .localFile = isLocal ? request.localFile : CString(),
                  .format = request.openType == OpenType::Video ? request.vformat : 0};
@@ -190,9 +197,12 @@ std::optional<DWORD> PlayRoad::GetTimeSinceRequest(const CString& request) const
 
 void PlayRoad::UpdateBarModesForKind() {
     const bool onFrame = m_program.kind == OpenType::LiveProgram || m_program.kind == OpenType::LocalFile;
-    for (CCtrlWndController* bar : {static_cast<CCtrlWndController*>(&m_player.TopBar()), static_cast<CCtrlWndController*>(&m_player.BottomBar())}) {
-        if (bar->IsPageBarInWindow() && onFrame) bar->SetBarMode(CtrlBarMode::FrameWindow);
-        else if (bar->IsFrameInWindow() && !onFrame && business::UseMiniPlayerAsLongVideoPlayer()) bar->SetBarMode(CtrlBarMode::PageWindow);
+    for (CCtrlWndController* bar :
+         {static_cast<CCtrlWndController*>(&m_player.TopBar()), static_cast<CCtrlWndController*>(&m_player.BottomBar())}) {
+        if (bar->IsPageBarInWindow() && onFrame)
+            bar->SetBarMode(CtrlBarMode::FrameWindow);
+        else if (bar->IsFrameInWindow() && !onFrame && business::UseMiniPlayerAsLongVideoPlayer())
+            bar->SetBarMode(CtrlBarMode::PageWindow);
     }
 }
 
@@ -204,7 +214,8 @@ CString PlayRoad::RewritePlayStatistic(const CString& statistic) const {
         origin.Replace(L"&cmd=3", L"&");
         origin.Replace(L"&isfromselection=1", L"&");
         XJ_SetSourceInfo(origin);
-    } else if (GetValue(origin, L"isfromselection=") == L"1" || GetValue(origin, L"columnname=") == L"花絮" || scene == L"VideoBrief") {
+    } else if (GetValue(origin, L"isfromselection=") == L"1" || GetValue(origin, L"columnname=") == L"花絮" ||
+               scene == L"VideoBrief") {
         origin = XJ_GetSourceInfo();
     } else {
         XJ_SetSourceInfo(origin);
@@ -275,9 +286,10 @@ void PlayRoad::OpenLocalFile() {
     if (!chosen) return;
 
     const CString extension = GetExtension(path);
-    const wchar_t* format = extension == L".zvv" || extension == L".url"
-                                ? L"zelvan://playlocal/file=%s&pathencoded=1"
-                                : L"zelvan://sso/localvideo=%s&Openlocalfrm=openrighttop&stag=player.play.localvideo&pathencoded=1";
+    const wchar_t* format =
+        extension == L".zvv" || extension == L".url"
+            ? L"zelvan://playlocal/file=%s&pathencoded=1"
+            : L"zelvan://sso/localvideo=%s&Openlocalfrm=openrighttop&stag=player.play.localvideo&pathencoded=1";
     if (!OpenZelvan(FormatText(format, base::UrlEncode(path)).c_str())) LogError(L"nobody opens %s", path);
 }
 

@@ -3,7 +3,7 @@
 
 #include "Client/Streamhost/PlayControl.h"
 #include "Src/Controls/LiveMediaContainer.h"
-#include "Src/Include/SSOParam.h"
+#include "Src/Include/Services/SSOParam.h"
 
 #include <optional>
 

@@ -3,8 +3,8 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Dossier/Dossier.h"
-#include "Src/Include/ClientEvents.h"
-#include "Src/Include/PlayerEvents.h"
+#include "Src/Include/Events/ClientEvents.h"
+#include "Src/Include/Events/PlayerEvents.h"
 
 class CZelvanPlayerDlg;
 

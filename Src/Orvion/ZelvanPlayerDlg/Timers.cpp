@@ -2,7 +2,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerTimers.h"

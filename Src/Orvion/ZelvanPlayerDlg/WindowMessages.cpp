@@ -7,9 +7,9 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/ClickReports.h"
-#include "Src/Include/SharedServices.h"
-#include "Src/Include/WhitelistUploadLogMgr.h"
+#include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
@@ -40,7 +40,8 @@ void SetGradient(IYWElement* element, DWORD top, DWORD bottom) {
 }  // namespace
 
 bool WindowMessages::PreMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id != YWM_MOUSEWHEEL || !IsWindowEnabled(m_player.GetHwnd()) || m_player.State().GetPhase() == PlayPhase::Stopped) return false;
+    if (message.id != YWM_MOUSEWHEEL || !IsWindowEnabled(m_player.GetHwnd()) || m_player.State().GetPhase() == PlayPhase::Stopped)
+        return false;
     POINT point{static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
     Util::YW::DPI::ScalePOINT(point);
     const RECT panel = m_player.Frames().rightPanel.GetRect();
@@ -61,7 +62,8 @@ bool WindowMessages::OnMessage(IYWElement* source, const tagBaseArg& message) {
             return true;
         case YWM_CAPTIONDBLCLK:
             if (const auto& media = m_player.GetMediaCtrl())
-                media->ExecuteCommand(m_player.IsNearlyMaximizedState() || IsZoomed(m_player.GetHwnd()) ? CommandId::Restore : CommandId::Maximize);
+                media->ExecuteCommand(m_player.IsNearlyMaximizedState() || IsZoomed(m_player.GetHwnd()) ? CommandId::Restore
+                                                                                                        : CommandId::Maximize);
             return true;
         case YWM_SIZECHANGED:
             if (source == static_cast<IYWElement*>(m_player.Frames().playerMainContainer.Get())) m_player.State().SendSizeEvent();
@@ -78,7 +80,8 @@ bool WindowMessages::OnMessage(IYWElement* source, const tagBaseArg& message) {
         case YWM_ACTIVATED: OnActivated(message.arg[0] != 0); break;
         case YWM_SYSCOMMAND: return OnSystemCommand(static_cast<UINT>(message.arg[0] & kSystemCommandMask));
         case YWM_PAINTENDED:
-            if (static const bool collects = business::GetRemoteConfigBoolean(L"pc_collect_zelvan_player_dlg_fps", false); collects)
+            if (static const bool collects = business::GetRemoteConfigBoolean(L"pc_collect_zelvan_player_dlg_fps", false);
+                collects)
                 business::CollectZelvanPlayerDlgDrawFrame();
             break;
         default: break;
@@ -185,7 +188,8 @@ bool WindowMessages::OnSystemCommand(UINT command) {
 
 bool WindowMessages::PausesWhenMinimized() {
     int pauses = 0;
-    if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigInt(L"Player", L"enablePauseWhenMinimize", &pauses);
+    if (ISettings* settings = GetSharedSibling<ISettings>())
+        settings->GetConfigInt(L"Player", L"enablePauseWhenMinimize", &pauses);
     return pauses == 1;
 }
 
@@ -200,7 +204,8 @@ void WindowMessages::Minimize() {
     m_player.ShowWindow(SW_MINIMIZE);
     if (const HWND mainWindow = business::GetZelvanDlgHwnd(); ::IsWindowVisible(mainWindow)) SetFocus(mainWindow);
     const auto host = QueryFor<IOrvionHost>(GetModelHostObject());
-    if (host && m_player.State().GetPhase() != PlayPhase::Stopped && !std::exchange(m_hostKnowsMinimize, true)) host->SetMinimized(TRUE);
+    if (host && m_player.State().GetPhase() != PlayPhase::Stopped && !std::exchange(m_hostKnowsMinimize, true))
+        host->SetMinimized(TRUE);
     m_player.Notify(L"OnWindowMinimized", L"player");
 }
 

@@ -5,8 +5,8 @@
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/ClickReports.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -21,8 +21,12 @@ namespace {
 // The largest size for which screen and main window of the client have room.
 constexpr SIZE kNormalSizes[] = {{1360, 750}, {1024, 565}, {860, 474}};
 
-SIZE SizeOf(const RECT& rect) { return {Width(rect), Height(rect)}; }
-bool HasRoom(SIZE room, SIZE size) { return room.cx >= size.cx && room.cy >= size.cy; }
+SIZE SizeOf(const RECT& rect) {
+    return {Width(rect), Height(rect)};
+}
+bool HasRoom(SIZE room, SIZE size) {
+    return room.cx >= size.cx && room.cy >= size.cy;
+}
 
 RECT GetWorkArea(HWND window) {
     RECT area = base::GetWindowWorkArea(window);
@@ -156,7 +160,8 @@ void WindowModes::EnterFullScreen() {
     LogInfo(L"开始全屏");
     const RECT monitor = base::GetFullScreenRect(window);
     SetWindowStyle(true);
-    SetWindowPos(window, HWND_TOPMOST, monitor.left, monitor.top, Width(monitor), Height(monitor), SWP_SHOWWINDOW | SWP_NOSENDCHANGING);
+    SetWindowPos(window, HWND_TOPMOST, monitor.left, monitor.top, Width(monitor), Height(monitor),
+                 SWP_SHOWWINDOW | SWP_NOSENDCHANGING);
     SwitchToThisWindow(window, TRUE);
     SetFocus(window);
     m_player.Messages().OnFullScreen();
@@ -177,7 +182,8 @@ void WindowModes::LeaveFullScreen() {
     SIZE screen{GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)};
     Util::YW::DPI::UnscaleSIZE(screen);
     const SIZE most{screen.cx * 3 / 2, screen.cy * 3 / 2};
-    if (IsRectEmpty(&m_rectBeforeFullScreen) || !HasRoom(most, SizeOf(m_rectBeforeFullScreen))) m_rectBeforeFullScreen = GetDefaultNormalRect();
+    if (IsRectEmpty(&m_rectBeforeFullScreen) || !HasRoom(most, SizeOf(m_rectBeforeFullScreen)))
+        m_rectBeforeFullScreen = GetDefaultNormalRect();
     RECT rect = m_rectBeforeFullScreen;
     Util::YW::DPI::ScaleRECT(rect);
     SetWindowPos(window, m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
@@ -193,7 +199,8 @@ void WindowModes::ToggleTopMost() {
     m_topMost = !(GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_TOPMOST);
     if (m_topMost && GetFocus() != window) SetFocus(window);
     LogInfo(L"是否置顶：%d", m_topMost);
-    SetWindowPos(window, m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    SetWindowPos(window, m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0,
+                 SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_FRAMECHANGED);
     m_player.TopBar().SetTopmostBtnCheck(m_topMost);
 }
 

@@ -2,7 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/SharedServices.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/HubNotifications.h"
 #include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"

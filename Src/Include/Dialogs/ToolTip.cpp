@@ -1,0 +1,43 @@
+#include "Src/Include/Dialogs/ToolTip.h"
+
+#include "Client/YW/Framework.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+
+namespace {
+
+constexpr UINT kHideTimer = 1, kShownMs = 1000;
+constexpr LONG kBottomMargin = 25, kRoom = 14;
+
+// clang-format off
+constexpr ElementLayout kLayout{
+    .kind = Kind::Popup, .name = L"TipWindow", .size = {40, 24}, .background = {.color = 0xF03A3A44, .corners = {4, 4}},
+    .transparent = true, .children = {
+        {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .textColor = 0xFFEEEEEE, .font = {9}},
+    }};
+// clang-format on
+
+}  // namespace
+
+void CToolTip::ShowTip(const CString& text, int x, int y) {
+    if (!m_pWnd) {
+        if (!CreateFromLayout(nullptr, kLayout)) return;
+        ModifyStyleEx(0, WS_EX_TOOLWINDOW | WS_EX_TRANSPARENT);
+        m_text.Attach(m_pWnd, L"text");
+    }
+    m_text.SetText(text);
+    SIZE size{m_text.GetSize().cx + kRoom, kLayout.size.cy};
+    Util::YW::DPI::ScaleSIZE(size);
+    const RECT wanted{x, y, x + size.cx, y + size.cy};
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&wanted, MONITOR_DEFAULTTONEAREST), &monitor);
+    SetWindowPos(m_hWnd, HWND_TOPMOST, x, std::min<LONG>(y, monitor.rcMonitor.bottom - kBottomMargin), size.cx, size.cy,
+                 SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    if (IsWindowVisible()) return;
+    ShowWindow(SW_SHOWNOACTIVATE);
+    SetTimeout(kHideTimer, kShownMs);
+}
+
+void CToolTip::Hide() {
+    KillTimer(kHideTimer);
+    ShowWindow(SW_HIDE);
+}

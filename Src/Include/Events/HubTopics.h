@@ -1,0 +1,31 @@
+// The module's way to the client's notification hub. Without the hub nothing is heard or told.
+#pragma once
+
+#include "Windows/Com.h"
+#include "Windows/Text.h"
+
+#include <functional>
+
+void NotifyHub(const wchar_t* name, const wchar_t* value = L"");
+
+// The names that one object listens to. It leaves the hub at its end, also inside one of its handlers.
+class HubTopics {
+public:
+    HubTopics();
+    ~HubTopics();
+    HubTopics(const HubTopics&) = delete;
+    HubTopics& operator=(const HubTopics&) = delete;
+
+    // A name has one handler; a second one replaces it.
+    void On(const wchar_t* name, std::function<void(const CString& value)> handler);
+    void On(const wchar_t* name, std::function<void()> handler);
+    void Off(const wchar_t* name);
+    void Clear();
+
+    // Tells the hub with this object as the sender.
+    void Notify(const wchar_t* name, const wchar_t* value = L"") const;
+
+private:
+    class Observer;
+    const CComPtr<Observer> m_observer;
+};

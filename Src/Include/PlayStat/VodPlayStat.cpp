@@ -1,0 +1,65 @@
+#include "Src/Include/PlayStat/VodPlayStat.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Windows/Messages.h"
+
+#include <random>
+
+namespace {
+
+constexpr UINT kRecordTimer = 1;
+constexpr int kRecordSeconds = 300;
+
+// Proves that the record comes from this client.
+std::wstring GetProof(const CString& vid) {
+    CComBSTR loginType;
+    if (const CComPtr<IUserData>& user = GetSharedSibling<IUserData>()) user->GetLoginType(&loginType);
+    const int64_t now = GetUnixTimeMs() / 1000;
+    const std::string random = std::to_string(std::random_device()() % 32768);
+    const std::string key =
+        GetTallyInfoKey(now, ToUtf8(GetUserVuid().Str()), random, ToUtf8(GetUserGuid().Str()), ToUtf8(vid.Str()));
+    return FormatText(L"&cky={}&cts={}&randflag={}&login_type={}", key, now, random,
+                      loginType.IsEmpty() ? L"none" : loginType.Text());
+}
+
+}  // namespace
+
+void CVodPlayStat::StartPlayProcessStat(const CString& vid) {
+    m_vid = vid;
+    if (m_startTime != 0) return;
+    m_startTime = GetTickCount64();
+    m_timers.SetInterval(kRecordTimer, kRecordSeconds * 1000);
+}
+
+void CVodPlayStat::StopPlayProcessStat() {
+    m_timers.Erase(kRecordTimer);
+    m_startTime = 0;
+}
+
+HRESULT CVodPlayStat::OnTimer(UINT) {
+    if (!IsUserLoggedIn()) {
+        LogInfo(L"未登录,不统计在线时长");
+        return S_OK;
+    }
+    const uint64_t watched = (GetTickCount64() - m_startTime) / 1000;
+    CString record = FormatText(L"vid={}&platform=6&tpay={}&isvip={}&bi={}&abi={}&type=2&channel={}", m_vid,
+                                zv_play_stat::GetPayType(), IsUserVip(), kRecordSeconds, watched, business::GetChannelInfo()) +
+                     GetProof(m_vid);
+    while (record.Replace(L"&&", L"&") > 0) {
+    }
+    if (IStatistic* const statistic = GetStatisticInst()) statistic->ReportItem(StatisticKind::PlayTime, record);
+    return S_OK;
+}
+
+int zv_play_stat::GetPayType() {
+    constexpr int kFree = 0, kPreview = 1, kPaid = 2, kOther = 9;
+    const auto video = business::GetCurrentVideo();
+    if (!video || !video->needsPay) return kFree;
+    const int type = GetCurrentPlayType();
+    if (type == 1) return video->previewReason != 0 ? kPreview : kPaid;
+    if (type == 2) return IsUserVip() ? kPaid : kPreview;
+    return kOther;
+}

@@ -1,0 +1,117 @@
+#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Windows/Desktop.h"
+#include "Windows/Messages.h"
+
+#include <json/reader.h>
+
+namespace {
+
+constexpr UINT kUpdateTimer = 1, kLoopTimer = 2;
+
+bool IsClientVisible() {
+    return IsWindowVisible(business::GetZelvanDlgHwnd()) || IsWindowVisible(business::GetZelvanPlayerDlgHwnd());
+}
+
+std::set<CString> ReadTexts(const Json::Value& list) {
+    std::set<CString> texts;
+    if (!list.isArray()) return texts;
+    for (const Json::Value& item : list) {
+        if (item.isString()) texts.insert(FromUtf8(item.asString()));
+    }
+    return texts;
+}
+
+UINT ToMilliseconds(int seconds) {
+    constexpr int kMonth = 30 * 24 * 3600;
+    return static_cast<UINT>(std::min(seconds, kMonth)) * 1000;
+}
+
+int ReadSeconds(const Json::Value& value, int unset) {
+    return value.isInt() && value.asInt() > 0 ? value.asInt() : unset;
+}
+
+}  // namespace
+
+WhitelistUploadLogMgr& WhitelistUploadLogMgr::GetInstance() {
+    static WhitelistUploadLogMgr* const instance = new WhitelistUploadLogMgr;  // until the process ends
+    return *instance;
+}
+
+void WhitelistUploadLogMgr::CheckUploadLog(UploadLogEvent event) {
+    if (!std::exchange(m_configured, true)) ReadConfiguration();
+    if (!IsMyselfInWhitelist()) return;
+    if (event == UploadLogEvent::AtOnce) return UploadLog(true);
+    // The windows have not finished changing yet.
+    zv_async::PostTask([this, event] { event == UploadLogEvent::PlayerHidden ? OnHidden() : OnShown(); });
+}
+
+HRESULT WhitelistUploadLogMgr::OnTimer(UINT id) {
+    if (id == kUpdateTimer) {
+        ReadConfiguration();
+    } else if (IsClientVisible()) {
+        UploadLog(false);
+    } else {
+        m_timers.Erase(kLoopTimer);
+        m_looping = false;
+    }
+    return S_OK;
+}
+
+// A configuration that cannot be read leaves the last one in force.
+void WhitelistUploadLogMgr::ReadConfiguration() {
+    const int updateSeconds = business::GetRemoteConfigInt32(L"pc_whitelist_upload_log_update_config_time", 600);
+    if (std::exchange(m_updateSeconds, updateSeconds) != updateSeconds) {
+        m_timers.Erase(kUpdateTimer);
+        if (updateSeconds > 0) m_timers.SetInterval(kUpdateTimer, ToMilliseconds(updateSeconds));
+    }
+
+    const std::string text = ToUtf8(business::GetRemoteConfig(L"pc_whitelist_upload_log_user_config_json", L"").Str());
+    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
+    Json::Value root;
+    if (!reader->parse(text.data(), text.data() + text.size(), &root, nullptr) || !root.isObject()) return;
+    m_guids = ReadTexts(root["guid_list"]);
+    m_vuids = ReadTexts(root["vuid_list"]);
+    m_leastSeconds = ReadSeconds(root["pc_whitelist_upload_log_min_freq_time"], 600);
+    m_loopSeconds = ReadSeconds(root["pc_whitelist_show_main_interface_loop_upload_log_time"], 3600);
+    LogInfo(L"guidCnt[{}], vuidCnt[{}], uploadLogMinFreqTime[{}], showMainInterfaceLoopUploadLogTime[{}]", m_guids.size(),
+            m_vuids.size(), m_leastSeconds, m_loopSeconds);
+}
+
+bool WhitelistUploadLogMgr::IsMyselfInWhitelist() const {
+    const CString vuid = GetUserVuid();
+    return m_guids.contains(GetUserGuid()) || (!vuid.IsEmpty() && m_vuids.contains(vuid));
+}
+
+void WhitelistUploadLogMgr::UploadLog(bool force) {
+    const uint64_t now = GetTickCount64();
+    if (!IsMyselfInWhitelist()) return;
+    if (!force && now - m_lastUpload < ToMilliseconds(m_leastSeconds)) {
+        LogInfo(L"too short time");
+        return;
+    }
+    const CString result = business::RunUploadLogProcess();
+    business::ReportWhitelistUploadLogInfo(GetUserGuid(), GetUserVuid(), result);
+    m_lastUpload = now;
+}
+
+void WhitelistUploadLogMgr::OnHidden() {
+    if (IsClientVisible()) return StartLoop();
+    if (std::exchange(m_uploadedWhileHidden, true)) return;
+    UploadLog(false);
+    m_timers.Erase(kLoopTimer);
+    m_looping = false;
+}
+
+void WhitelistUploadLogMgr::OnShown() {
+    if (IsClientVisible()) StartLoop();
+    if (std::exchange(m_uploadedWhileHidden, false)) UploadLog(false);
+}
+
+void WhitelistUploadLogMgr::StartLoop() {
+    if (std::exchange(m_looping, true)) return;
+    m_timers.SetInterval(kLoopTimer, ToMilliseconds(m_loopSeconds));
+}

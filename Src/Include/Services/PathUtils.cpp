@@ -1,0 +1,12 @@
+#include "Src/Include/Services/PathUtils.h"
+
+void NormalizePathSeparators(CString& path) {
+    path.Replace(L"/", L"\\");
+    while (path.Replace(L"\\\\", L"\\") > 0) {
+    }
+}
+
+void AppendBackslash(CString& path) {
+    path += L'\\';
+    NormalizePathSeparators(path);
+}

@@ -1,0 +1,29 @@
+// For work that comes back later, when the object that asked for it may be gone. The object holds one as a member.
+#pragma once
+
+#include <memory>
+#include <utility>
+
+class AliveToken {
+public:
+    AliveToken() = default;
+    AliveToken(const AliveToken&) = delete;
+    AliveToken& operator=(const AliveToken&) = delete;
+
+    // Expires with the token. Other threads may carry it, but only the owner's thread may rely on it.
+    std::weak_ptr<void> Watch() const { return m_life; }
+
+    // The function, made to do nothing once the token has ended or was renewed.
+    template <class Function>
+    auto Guard(Function function) const {
+        return [life = Watch(), function = std::move(function)]<class... Arguments>(Arguments&&... arguments) mutable {
+            if (!life.expired()) function(std::forward<Arguments>(arguments)...);
+        };
+    }
+
+    // Drops all work that is under way.
+    void Renew() { m_life = std::make_shared<char>(); }
+
+private:
+    std::shared_ptr<void> m_life = std::make_shared<char>();
+};

@@ -1,0 +1,73 @@
+#include "Src/Include/Services/SharedServices.h"
+
+#include "Client/Keyway/Control.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/Streamhost/PlugInAdvertising.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Windows/Standin.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(ServicesTest, TheUserIsNobodyUntilSomebodyLogsInAndTheLibraryIsThere) {
+    EXPECT_FALSE(IsUserLoggedIn());
+    const CComPtr<IUserData> userData = CreateSibling<IUserData>();
+    Standin::UnregisterModule(IUserData::Library);
+    Standin::LogIn({.vuid = L"u1", .vipState = 1});
+    EXPECT_TRUE(GetUserVuid().IsEmpty() && !IsUserVip());
+    Standin::RegisterModule(
+        IUserData::Library, {},
+        {{IUserData::ClassId, [userData](REFIID iid, void** out) { return userData->QueryInterface(iid, out); }}});
+    Standin::LogIn({.vuid = L"u1", .identityType = L"2", .vipLevel = 4});
+    EXPECT_TRUE(IsUserLoggedIn() && IsFamilySubIdentity() && IsUserVip());
+    EXPECT_EQ(GetUserVuid(), L"u1");
+    EXPECT_EQ(GetUserVipLevel(), 4);
+    Standin::LogIn({.vuid = L"u2", .identityType = L"1"});
+    EXPECT_FALSE(IsUserVip());
+    Standin::LogIn({.vuid = L"u2", .vipState = 1});
+    EXPECT_TRUE(IsUserVip());
+}
+
+TEST(ServicesTest, TasksRunOnceOnTheirThreadAndLater) {
+    Standin::FreezeClock();
+    const auto mainThread = std::this_thread::get_id();
+    std::atomic<int> worked{0};
+    int returned = 0;
+    for (int i = 0; i < 100; ++i) {
+        zv_async::PostWorkerTask([&] {
+            worked += std::this_thread::get_id() != mainThread;
+            zv_async::PostTask([&] { returned += std::this_thread::get_id() == mainThread; });
+        });
+    }
+    EXPECT_EQ(returned, 0);
+    Standin::AdvanceClock(0);
+    EXPECT_EQ(worked, 100);
+    EXPECT_EQ(returned, 100);
+}
+
+TEST(ServicesTest, PlayPositionsLeaveOutAdvertisementsWhenTheClientSaysSo) {
+    Standin::SetPlugInAds({{.start = 10, .length = 5}, {.start = 100, .length = 20}});
+    EXPECT_EQ(GetPlugInAdOffset(200), 0);
+    Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    EXPECT_EQ(GetPlugInAdOffset(200), 25);
+    EXPECT_EQ(GetPlugInAdOffset(12), 2);
+    EXPECT_TRUE(IsPlayPosInPlugInAd(14));
+    EXPECT_FALSE(IsPlayPosInPlugInAd(15));
+}
+
+TEST(ServicesTest, TheVideoIsThatOfThePlayerInUse) {
+    EXPECT_TRUE(VideoInfoHelper::GetCurrentVid().IsEmpty());
+    SetCurrentVideo(PlayerStack::Old, {.vid = L"old", .playType = 10, .definitions = {{.name = L"sd"}, {.name = L"uhd"}}});
+    SetCurrentVideo(PlayerStack::Kit, {.vid = L"kit", .playType = 3, .definitions = {{.name = L"sd"}, {.name = L"uhd"}}});
+    EXPECT_EQ(VideoInfoHelper::GetCurrentVid(), L"old");
+    EXPECT_EQ(GetCurrentPlayType(), 10);
+    EXPECT_EQ(VideoInfoHelper::GetFormatInfo().front().name, L"uhd");
+    Standin::SetAnswer(L"IsOrvionEnableMxpPlayer", true);
+    EXPECT_EQ(business::ZV_GetIDFromIAllVideoInfo(L"vid"), L"kit");
+    EXPECT_EQ(VideoInfoHelper::GetCurrentVideoType(), 3);
+    EXPECT_EQ(GetCurrentPlayType(), 10);
+    EXPECT_EQ(VideoInfoHelper::GetFormatInfo().front().name, L"sd");
+}
+
+}  // namespace

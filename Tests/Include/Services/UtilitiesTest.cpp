@@ -1,0 +1,60 @@
+#include "Src/Include/Services/ClientConstants.h"
+#include "Src/Include/Services/CubicBezier.h"
+#include "Src/Include/Services/PathUtils.h"
+#include "Src/Include/Services/ProcessObjectRegistry.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Utilities, PathsHaveSingleBackslashes) {
+    const std::tuple<const wchar_t*, const wchar_t*, const wchar_t*> cases[] = {
+        {L"C:/a\\\\b///c\\\\\\\\d", L"C:\\a\\b\\c\\d", L"C:\\a\\b\\c\\d\\"},
+        {L"\\\\server\\share\\", L"\\server\\share\\", L"\\server\\share\\"},
+        {L"", L"", L"\\"},
+    };
+    for (const auto& [path, normal, folder] : cases) {
+        CString text = path;
+        NormalizePathSeparators(text);
+        EXPECT_EQ(text, normal);
+        AppendBackslash(text);
+        EXPECT_EQ(text, folder);
+    }
+}
+
+TEST(Utilities, TimingCurvesGoThroughTheirPoints) {
+    struct Case {
+        CubicBezier curve;
+        double x, y;
+    };
+    const Case cases[] = {
+        {{0.19, 1, 0.22, 1}, -0.5, -0.5 / 0.19},
+        {{0.19, 1, 0.22, 1}, 0, 0},
+        {{0.19, 1, 0.22, 1}, 1, 1},
+        {{0.19, 1, 0.22, 1}, 1.5, 1},
+        {{0, 0, 1, 1}, 0.3, 0.3},
+        {{0, 0, 1, 1}, -1, -1},
+        {{0, 0, 1, 1}, 1.5, 1.5},
+        {{0, 0, 0, 0}, 1.5, 1.5},
+        {{0.42, 0, 0.58, 1}, 0.5, 0.5},
+        {{0.25, 0.1, 0.25, 1}, 0.5, 0.802403},
+        {{1, 0, 0, 1}, 0.5, 0.5},  // upright in the middle
+    };
+    for (const auto& [curve, x, y] : cases) EXPECT_NEAR(curve.Solve(x), y, 1e-5) << x;
+    EXPECT_NEAR(CubicBezier(1e9, 0, -1e9, 1).Solve(0.3), 0.5, 0.5) << "a wild curve still ends";
+}
+
+TEST(Utilities, AllModulesShareOneTableOfObjects) {
+    void** const places = GetProcessObjectRegistry();
+    ASSERT_NE(places, nullptr);
+    EXPECT_EQ(GetProcessObjectRegistry(), places);
+}
+
+TEST(Utilities, TheClientsNamesAreKnown) {
+    EXPECT_EQ(kTaskbarCreatedMessage, RegisterWindowMessageW(L"TaskbarCreated"));
+    EXPECT_NE(kTaskbarCreatedMessage, kFullScreenMessage);
+    EXPECT_STREQ(GetPlayerSettingPanelTitle(3), L"亮度");
+    for (const int unknown : {5, -1}) EXPECT_STREQ(GetPlayerSettingPanelTitle(unknown), L"");
+}
+
+}  // namespace

@@ -1,0 +1,456 @@
+// The bottom control bar under a user's hands.
+#include "Client/Mercato/Mercato.h"
+#include "Client/Nexa/NotificationHub.h"
+#include "Client/Streamhost/PlugInAdvertising.h"
+#include "Client/Viduvade/Control.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/PlayerEvents.h"
+#include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Tests/HttpServer.h"
+#include "Tests/Orvion/PlayerTest.h"
+#include "Windows/ComObject.h"
+#include "Windows/Messages.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Standin::FireCtrlEvent;
+using Standin::TakeRecords;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+
+constexpr const wchar_t *kVideo = L"zelvan://sso/vid=a0012", *kSlider = L"NewPlayerProgressSliderBar",
+                        *kTime = L"static_seek_time";
+
+constexpr POINT kVideoPoint{700, 500};
+
+enum CommandEvent : DISPID { ENABLED = 1, CHECKED = 2, VALUE = 4, VISIBLE = 5 };
+
+// While the play is paused, only a seek reports progress.
+struct Seeks : CPlayerEvent {
+    void OnProgress(LONG, double position, double) override { positions.push_back(std::lround(position)); }
+    std::vector<long> positions;
+};
+
+class BottomBarTest : public PlayerTest {
+protected:
+    BottomBarTest() { Standin::AddVideo({.vid = L"a0012", .duration = 7200}); }
+
+    void Report(CommandEvent event, CommandId command, LONG value) { FireCtrlEvent(event, {static_cast<ULONG>(command), value}); }
+    void ReportSlider(SliderValue code, double value) {
+        FireCtrlEvent(VALUE, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(code), value});
+    }
+
+    bool IsShown(const wchar_t* name) {
+        BOOL shown = FALSE;
+        const auto element = Find<IYWElement>(name);
+        if (element) element->IsShown(&shown);
+        return shown;
+    }
+    bool IsEnabled(const wchar_t* name) {
+        BOOL enabled = FALSE;
+        Find<IYWElement>(name)->IsEnabled(&enabled);
+        return enabled;
+    }
+    bool IsChecked(const wchar_t* name) {
+        BOOL checked = FALSE;
+        Find<IYWButton>(name)->GetCheck(&checked);
+        return checked;
+    }
+    std::wstring TextOf(const wchar_t* name) {
+        CComBSTR text;
+        if (const auto label = Find<IYWStatic>(name)) label->GetText(&text);
+        if (const auto button = Find<IYWButton>(name)) button->GetText(&text);
+        return text.Text();
+    }
+    LONG Volume() {
+        LONG volume = -1;
+        m_media->GetVolume(&volume);
+        return volume;
+    }
+    std::wstring Vid() {
+        CComBSTR vid;
+        m_media->GetVid(&vid);
+        return vid.Text();
+    }
+    // Half the thumb stands beside the track at both ends.
+    POINT OnTrack(double part) {
+        constexpr LONG kEnd = 14;
+        const RECT slider = RectOf(kSlider);
+        return {slider.left + kEnd + static_cast<LONG>((Width(slider) - 2 * kEnd) * part), (slider.top + slider.bottom) / 2};
+    }
+
+    // In full screen this brings the bar.
+    void MoveOverVideo() {
+        Hover(kVideoPoint);
+        Hover(POINT{kVideoPoint.x + 1, kVideoPoint.y});
+    }
+
+    const CComPtr<ICtrl> m_media = ZV_GetMainMediaCtrl();
+};
+
+TEST_F(BottomBarTest, ButtonsActAndShowWhatTheMediaControlSays) {
+    Play(kVideo);
+    EXPECT_EQ(TextOf(L"static_time"), L"00:00:00/02:00:00");
+    EXPECT_EQ(TextOf(L"Btn_Video_Format"), L"超清");
+    m_media->SetDefinition(L"fhd", 0, 1);
+    EXPECT_EQ(TextOf(L"Btn_Video_Format"), L"1080P");
+
+    // Clicked twice, and changed by somebody else.
+    const struct {
+        const wchar_t* button;
+        CommandId command;
+        bool checked;
+    } toggles[] = {{L"Btn_Play", CommandId::PlayPause, true},
+                   {L"Btn_Loop", CommandId::SingleLoop, true},
+                   {L"Btn_BulletCurtain", CommandId::DanmuSwitch, true},
+                   {L"btnVolume", CommandId::Mute, false},
+                   {L"btnFullScreen", CommandId::FullScreen, false}};
+    for (const auto& [button, command, checked] : toggles) {
+        SCOPED_TRACE(ToUtf8(button));
+        const auto expect = [&, command = command, button = button](bool on) {
+            CommandState state;
+            m_media->QueryCommandState(command, &state);
+            EXPECT_EQ(state.checked, on);
+            Advance(1000);
+            MoveOverVideo();
+            EXPECT_EQ(IsChecked(button), on);
+        };
+        expect(checked);
+        Click(button);
+        expect(!checked);
+        Click(button);
+        expect(checked);
+        m_media->ExecuteCommand(command);
+        expect(!checked);
+        m_media->ExecuteCommand(command);
+        expect(checked);
+    }
+
+    Standin::SetNextVideo(L"zelvan://sso/vid=b0001");
+    Click(L"Btn_Next");
+    Advance(300);
+    EXPECT_EQ(Vid(), L"b0001");
+
+    EXPECT_FALSE(IsShown(L"Btn_Stop"));
+    Report(VISIBLE, CommandId::Stop, 1);
+    Click(L"Btn_Stop");
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_FALSE(IsChecked(L"Btn_Play"));
+    Click(L"Btn_Play");
+    Advance(300);
+    EXPECT_TRUE(IsPlaying()) << "play starts a stopped video again";
+}
+
+TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
+    Play(kVideo);
+    Report(ENABLED, CommandId::DanmuSwitch, 0);
+    EXPECT_FALSE(IsChecked(L"Btn_BulletCurtain"));
+    Report(ENABLED, CommandId::DanmuSwitch, 1);
+    EXPECT_TRUE(IsChecked(L"Btn_BulletCurtain"));
+    Report(CHECKED, CommandId::DanmuLoading, 1);
+    EXPECT_TRUE(IsShown(L"Danmuku_Loading_frm"));
+    Report(CHECKED, CommandId::DanmuLoading, 0);
+    EXPECT_FALSE(IsShown(L"Danmuku_Loading_frm"));
+    EXPECT_TRUE(IsChecked(L"Btn_BulletCurtain"));
+
+    // An advertisement inside the video gives back only what it took.
+    Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    Standin::SetPlugInAds({{.start = 10, .length = 5}});
+    const auto hub = CreateSibling<INotificationHub>();
+    hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"12");
+    EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
+    hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"15");
+    EXPECT_TRUE(IsEnabled(L"Btn_BulletCurtain"));
+    Report(ENABLED, CommandId::DanmuSwitch, 0);
+    hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"16");
+    EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
+}
+
+TEST_F(BottomBarTest, TheGiftButtonComesWithItsPicture) {
+    HttpServer server;
+    server.Get("/gift.svg", [](const httplib::Request&, httplib::Response& response) {
+        response.set_content(
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36"><rect width="36" height="36" fill="#00FF00"/></svg>)",
+            "image/svg+xml");
+    });
+    Play(kVideo);
+    Report(ENABLED, CommandId::Gift, 1);
+    Report(VISIBLE, CommandId::Gift, 1);
+    EXPECT_FALSE(IsShown(L"Btn_Boostly"));
+    FireCtrlEvent(48, {static_cast<ULONG>(CommandId::Gift), FromUtf8(server.Url("/gift.svg")).c_str()});
+    EXPECT_TRUE(Standin::PumpUntil([&] { return IsShown(L"Btn_Boostly"); }));
+    EXPECT_EQ(PixelAt(CenterOf(L"Btn_Boostly")), 0xFF00FF00);
+    Report(VISIBLE, CommandId::Gift, 0);
+    EXPECT_FALSE(IsShown(L"Btn_Boostly"));
+}
+
+TEST_F(BottomBarTest, ADragSeeksOnceAtTheRelease) {
+    for (const bool fullScreen : {false, true}) {
+        SCOPED_TRACE(fullScreen);
+        Play(kVideo);
+        Press(VK_SPACE);
+        if (fullScreen) {
+            Click(L"btnFullScreen");
+            Hover(kVideoPoint);
+        }
+        Seeks seeks;
+        seeks.DispEventAdvise(CreateSibling<IPlayerCtrl>());
+        Standin::SendMouse(WM_MOUSEMOVE, OnTrack(0));
+        Standin::SendMouse(WM_LBUTTONDOWN, OnTrack(0.1));
+        for (const double part : {0.3, 0.9, 0.75}) Standin::SendMouse(WM_MOUSEMOVE, OnTrack(part));
+        Advance(1000);
+        EXPECT_THAT(seeks.positions, IsEmpty());
+        EXPECT_EQ(TextOf(L"static_time").substr(0, 5), L"01:30") << "where the play would go";
+        EXPECT_EQ(TextOf(kTime).substr(0, 5), L"01:30");
+        Standin::SendMouse(WM_LBUTTONUP, OnTrack(0.75));
+        ASSERT_EQ(seeks.positions.size(), 1u);
+        EXPECT_NEAR(seeks.positions[0], 5400, 6) << "a pixel is worth six seconds";
+
+        Drag(OnTrack(0.5), POINT{MonitorRect().right - 1, 500});
+        Click(OnTrack(0));
+        EXPECT_EQ(seeks.positions.size(), 3u);
+        EXPECT_EQ(seeks.positions[2], 0);
+        seeks.DispEventUnadvise();
+    }
+}
+
+TEST_F(BottomBarTest, TellsTheTimeUnderThePointer) {
+    Play(kVideo);
+    const RECT bar = RectOf(L"BottomCtrlContainer");
+    const struct {
+        double part;
+        const wchar_t* time;
+    } cases[] = {{0, L"00:00:00"}, {0.5, L"01:00:00"}, {1, L"02:00:00"}};
+    for (const auto& [part, time] : cases) {
+        POINT point = OnTrack(part);
+        point.x = std::min(point.x, bar.right - 1);
+        Hover(point);
+        ASSERT_TRUE(IsShown(kTime));
+        const std::wstring told = TextOf(kTime);
+        if (part == 1)
+            EXPECT_GT(told, L"01:59:50");
+        else
+            EXPECT_EQ(told, time);
+        EXPECT_EQ(RectOf(kSlider).left, bar.left - 14);
+        EXPECT_EQ(RectOf(kSlider).right, bar.right + 14);
+        const RECT tip = RectOf(L"frmSeekTime");
+        EXPECT_GE(tip.left, bar.left);
+        EXPECT_LE(tip.right, bar.right);
+        EXPECT_LE(tip.bottom, point.y);
+    }
+    Hover(kVideoPoint);
+    EXPECT_FALSE(IsShown(kTime));
+
+    // A live's right end is now.
+    SYSTEMTIME now;
+    GetLocalTime(&now);
+    const int second = now.wHour * 3600 + now.wMinute * 60 + now.wSecond, hourAgo = (second + 23 * 3600) % 86400;
+    ReportSlider(SLIDER_SHOWS_CLOCK, 0);
+    Hover(OnTrack(0.5));
+    EXPECT_EQ(TextOf(kTime), FormatText(L"%02d:%02d:%02d", hourAgo / 3600, hourAgo / 60 % 60, hourAgo % 60));
+    ReportSlider(SLIDER_SHOWS_DATE, 0);
+    Hover(OnTrack(0.51));
+    EXPECT_EQ(TextOf(kTime).size(), std::wstring(L"2024-05-01 11:00:00").size());
+    EXPECT_GE(Width(RectOf(L"frmSeekTime")), Width(RectOf(kTime)));
+
+    Play(L"zelvan://sso/pid=live1");
+    EXPECT_FALSE(IsShown(kTime));
+    Hover(OnTrack(0.4));
+    EXPECT_FALSE(IsShown(kTime)) << "this live has no past";
+    EXPECT_EQ(TextOf(L"static_time"), L"") << "the last video's time is gone";
+}
+
+TEST_F(BottomBarTest, SetsTheVolumeInItsPopup) {
+    Play(kVideo);
+    const std::wstring moreTip = L"100（按↑或滚轮向上继续增大音量）";
+    Hover(L"btnVolume");
+    Advance(10);
+    ASSERT_TRUE(IsShown(L"sliderVolume"));
+    EXPECT_EQ(TextOf(L"staticVolume"), L"60");
+    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|1"));
+
+    const RECT slider = RectOf(L"sliderVolume");
+    const POINT top{(slider.left + slider.right) / 2, slider.top + 14};  // the thumb's middle at 100
+    Drag(L"sliderVolume", top);
+    EXPECT_EQ(Volume(), 100);
+    EXPECT_FALSE(IsShown(L"TipWindow"));
+    Drag(top, L"sliderVolume");
+    EXPECT_NEAR(Volume(), 50, 1);
+
+    m_media->SetVolume(90);
+    Wheel(L"sliderVolume", 1);
+    EXPECT_EQ(Volume(), 95);
+    Press(VK_UP);
+    EXPECT_EQ(Volume(), 100);
+    EXPECT_EQ(TextOf(L"text"), moreTip);
+    Wheel(L"sliderVolume", 1);
+    EXPECT_EQ(Volume(), 105) << "amplified";
+    EXPECT_EQ(TextOf(L"staticVolume"), L"105");
+    EXPECT_EQ(TextOf(L"text"), L"105");
+    Press(VK_DOWN);
+    Wheel(L"sliderVolume", -1);
+    EXPECT_EQ(Volume(), 95);
+
+    Hover(kVideoPoint);
+    Advance(300);
+    EXPECT_FALSE(IsShown(L"sliderVolume"));
+    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|0"));
+
+    Click(L"btnVolume");
+    EXPECT_TRUE(IsChecked(L"btnVolume"));
+    EXPECT_FALSE(IsShown(L"sliderVolume"));
+    Hover(kVideoPoint);
+    Hover(L"btnVolume");
+    Advance(10);
+    EXPECT_FALSE(IsShown(L"sliderVolume")) << "muted";
+    Click(L"btnVolume");
+    EXPECT_FALSE(IsChecked(L"btnVolume"));
+    EXPECT_EQ(Volume(), 95);
+}
+
+TEST_F(BottomBarTest, ComesWithTheMouseInFullScreenAndGoesByItself) {
+    Play(kVideo);
+    Click(L"btnFullScreen");
+    Hover(kVideoPoint);
+    Advance(5000);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+    Hover(POINT{900, 500});
+    EXPECT_TRUE(IsShown(L"Btn_Play"));
+    EXPECT_TRUE(IsShown(kSlider));
+    Advance(2900);
+    EXPECT_TRUE(IsShown(L"Btn_Play"));
+    Advance(200);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+
+    Hover(kVideoPoint);
+    Hover(L"btnVolume");
+    Advance(10'000);
+    EXPECT_TRUE(IsShown(L"Btn_Play")) << "somebody uses it";
+    Hover(kVideoPoint);
+    Advance(4000);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+    EXPECT_FALSE(IsShown(L"sliderVolume"));
+
+    Press(VK_ESCAPE);
+    EXPECT_TRUE(IsShown(L"Btn_Play"));
+    EXPECT_TRUE(IsShown(kSlider));
+}
+
+TEST_F(BottomBarTest, TheFanCommunityHasItsOwnLook) {
+    Play(kVideo);
+    m_media->Seek(50);
+    const POINT played = OnTrack(0.25);
+    const ARGB classic = PixelAt(played);
+    const std::wstring danmu = TextOf(L"Btn_BulletCurtain");
+    Report(ENABLED, CommandId::FanDanmuSwitch, 1);
+    EXPECT_NE(PixelAt(played), classic);
+    EXPECT_NE(TextOf(L"Btn_BulletCurtain"), danmu);
+    Report(ENABLED, CommandId::FanDanmuSwitch, 0);
+    EXPECT_EQ(PixelAt(played), classic);
+    EXPECT_EQ(TextOf(L"Btn_BulletCurtain"), danmu);
+}
+
+TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
+    Play(kVideo);
+    for (const CommandId command : {CommandId::MultiCamera, CommandId::OnlySeeHim}) Report(VISIBLE, command, 1);
+    const wchar_t* const optional[] = {L"btnVideoBrief",  L"Btn_PlayConfig", L"Btn_DialogueEdit",
+                                       L"btnMultiCamera", L"btn_OnlySee",    L"Btn_Loop"};
+    const wchar_t* const always[] = {L"Btn_Play",         L"Btn_Next",  L"static_time",  L"Btn_BulletCurtain",
+                                     L"Btn_Video_Format", L"btnVolume", L"btnFullScreen"};
+    const auto shown = [&] { return std::ranges::count_if(optional, [&](const wchar_t* name) { return IsShown(name); }); };
+    const RECT wide = PlayerRect();
+    EXPECT_EQ(shown(), 6);
+
+    for (const LONG width : {1200, 1040, 720, 1040, 1200}) {
+        SCOPED_TRACE(width);
+        SetWindowPos(PlayerWindow(), nullptr, 100, 100, width, 500, SWP_NOZORDER);
+        Standin::PumpMessages();
+        for (const wchar_t* name : always) EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
+        for (int i = 0; i < std::ssize(optional); ++i) EXPECT_EQ(IsShown(optional[i]), i < shown()) << ToUtf8(optional[i]);
+        EXPECT_LT(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left);
+        EXPECT_LE(RectOf(L"btnFullScreen").right, RectOf(L"BottomCtrlContainer").right);
+    }
+    SetWindowPos(PlayerWindow(), nullptr, 100, 100, 720, 500, SWP_NOZORDER);
+    Standin::PumpMessages();
+    EXPECT_LT(shown(), 6);
+    SetWindowPos(PlayerWindow(), nullptr, 100, 100, Width(wide), Height(wide), SWP_NOZORDER);
+    Standin::PumpMessages();
+    EXPECT_EQ(shown(), 6);
+}
+
+TEST_F(BottomBarTest, ALocalFileHasNoDefinitionsAndNoDanmu) {
+    Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");  // any file will do
+    for (const wchar_t* name : {L"Btn_BulletCurtain", L"Btn_Video_Format", L"btnVideoBrief"})
+        EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
+    for (const wchar_t* name : {L"Btn_Play", L"Btn_Loop", L"Btn_PlayConfig"}) EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
+    Play(kVideo);
+    for (const wchar_t* name : {L"Btn_BulletCurtain", L"Btn_Video_Format", L"btnVideoBrief"})
+        EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
+}
+
+// Writes down what each control is described as.
+struct ElementReports final : IUnknownImpl<IDataReport> {
+    ElementReports() { GetProcessObjectRegistry()[1] = static_cast<IDataReport*>(this); }
+    ~ElementReports() { GetProcessObjectRegistry()[1] = nullptr; }
+    HRESULT SetElementReport(IYWElement*, const ElementReport& report) override {
+        std::wstring text = report.policy == ReportPolicy::Click ? L"click" : L"shown";
+        for (const auto& [key, value] : report.parameters)
+            if ((key == L"title" || key == L"status" || key == L"remark") && !value.IsEmpty()) text += L' ' + value.Str();
+        texts.push_back(text);
+        return S_OK;
+    }
+    HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
+    HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
+    HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+    HRESULT Refresh() override { return S_OK; }
+    std::vector<std::wstring> texts;
+};
+
+TEST_F(BottomBarTest, ReportsWhatIsShownAndClicked) {
+    Play(kVideo);
+    ElementReports elements;
+    Play(kVideo);
+    EXPECT_THAT(elements.texts, IsSupersetOf({L"shown play 1", L"shown next_vid", L"shown bullet 1", L"shown resolution 超清",
+                                              L"shown series", L"shown setup", L"shown volume 1", L"shown full 2"}));
+    Standin::SetNextVideo(kVideo);
+    const struct {
+        const wchar_t *button, *click, *action, *element;
+    } cases[] = {
+        {L"Btn_Play", L"点击暂停", L"actionid=111", L"click play 0"},
+        {L"Btn_Play", L"点击播放", L"actionid=114", L"click play 1"},
+        {L"Btn_Next", L"点击下一集", L"actionid=124", nullptr},
+        {L"Btn_Loop", L"单片循环", nullptr, nullptr},
+        {L"Btn_Loop", L"取消单片循环", nullptr, nullptr},
+        {L"Btn_BulletCurtain", L"关闭弹幕", L"actionid=178&actionvalue=1", L"click bullet 0"},
+        {L"Btn_BulletCurtain", L"打开弹幕", L"actionid=178&actionvalue=2", L"click bullet 1"},
+        {L"btnVolume", L"静音", L"actionid=398", L"click volume 0"},
+        {L"btnVolume", L"取消静音", nullptr, L"click volume 1"},
+        {kSlider, L"点击进度条", nullptr, nullptr},
+        {L"btnFullScreen", L"点击全屏按钮", L"actionid=401", L"click full 1"},
+        {L"btnFullScreen", L"退出全屏按钮", nullptr, L"click full 2"},
+    };
+    for (const auto& [button, click, action, element] : cases) {
+        SCOPED_TRACE(ToUtf8(click));
+        MoveOverVideo();
+        Hover(button);
+        for (const wchar_t* list : {L"ReportClickExposure", L"ReportItem"}) TakeRecords(list);
+        elements.texts.clear();
+        Click(button);
+        EXPECT_THAT(TakeRecords(L"ReportClickExposure"),
+                    Contains(std::wstring(L"player|player_normalmode|play_control_area|") + click + L"|click|player_normalmode"));
+        if (action)
+            EXPECT_THAT(TakeRecords(L"ReportItem"), ElementsAre(std::wstring(L"2|cmd=190&") + action));
+        else
+            EXPECT_THAT(TakeRecords(L"ReportItem"), IsEmpty());
+        if (element) {
+            EXPECT_THAT(elements.texts, Contains(element));
+        }
+        Advance(1000);
+    }
+}
+
+}  // namespace
