@@ -174,6 +174,7 @@ void COrvionCtrlFrame::Destroy() {
         m_mediaCtrl.Release();
     }
     m_events.RemoveAllListeners();
+    m_giftPicture.Cancel();
     m_volume.HideVolumeWnd();
     m_progress.HideTips();
     m_buttons.clear();
@@ -294,26 +295,18 @@ void COrvionCtrlFrame::UpdateDanmuSwitch() {
     m_danmu.enabled&& m_danmu.visible&& m_danmu.checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
 }
 
+// The gift button waits for its picture; one that cannot be had leaves the client's own.
 void COrvionCtrlFrame::OnUpdateButtonImage(CommandId command, const CString& url) {
     if (command != CommandId::Gift) return;
-    m_giftPicture.Download(url);
-    UpdateGift();
+    m_giftReady = false;
+    m_giftPicture.Load(m_buttons[command]->Get(), url, [this](const CString&) {
+        m_giftReady = true;
+        UpdateGift();
+    });
 }
 
-void COrvionCtrlFrame::OnPicDownloadFinished(CPicDownloadMgr*) {
-    if (!m_root) return;  // the player closed meanwhile
-    if (m_giftPicture.GetDownloadState() == PicDownloadState::Done) {
-        const CString& file = m_giftPicture.GetLocalPicPath();
-        m_buttons[CommandId::Gift]->SetImages({file, file, file});
-    }
-    UpdateGift();
-}
-
-// The gift button waits for its picture; one that cannot be had leaves the client's own.
 void COrvionCtrlFrame::UpdateGift() {
-    const PicDownloadState state = m_giftPicture.GetDownloadState();
-    const bool isReady = state == PicDownloadState::Done || state == PicDownloadState::Failed;
-    SetHidden(m_buttons[CommandId::Gift]->Get(), !m_giftWanted || !isReady);
+    SetHidden(m_buttons[CommandId::Gift]->Get(), !m_giftWanted || !m_giftReady);
 }
 
 void COrvionCtrlFrame::OnTextChanged(CommandId command, const CString& text) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Client/Nexa/NotificationHub.h"
-#include "Src/Include/Downloads/PicDownloadMgr.h"
+#include "Src/Include/Downloads/PictureSlot.h"
 #include "Src/Include/Events/PlayerEvents.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
@@ -15,7 +15,7 @@
 #include <map>
 #include <memory>
 
-class COrvionCtrlFrame final : private CCtrlEvent, private IPicDownloadMgrCallback {
+class COrvionCtrlFrame final : private CCtrlEvent {
 public:
     COrvionCtrlFrame();
     ~COrvionCtrlFrame();
@@ -49,7 +49,6 @@ private:
     void OnProgressRangeAdded(double start, double end) override;
     void OnProgressRangesShown(bool shown) override { m_progress.SetShowSegments(shown); }
     void OnUpdateButtonImage(CommandId command, const CString& url) override;
-    void OnPicDownloadFinished(CPicDownloadMgr* manager) override;
 
     void OnClick(const Button& button);
     void OnDanmuSwitchClick();
@@ -81,6 +80,6 @@ private:
     const ReportPageInfo m_report{L"player", L"player", L"play_control_area"};
     SIZE m_playerSize;
     CommandState m_danmu;  // as the media control reports it
-    CPicDownloadMgr m_giftPicture{this};
-    bool m_fanCommunity = false, m_inPlugInAd = false, m_giftWanted = false;
+    PictureSlot m_giftPicture;
+    bool m_fanCommunity = false, m_inPlugInAd = false, m_giftWanted = false, m_giftReady = false;
 };
