@@ -3,6 +3,7 @@
 
 #include "Windows/Text.h"
 
+#include <array>
 #include <memory>
 
 struct LiveDetailRecord {
@@ -10,6 +11,8 @@ struct LiveDetailRecord {
     bool fanSupport = false;
     CString cornerPicture;  // address of the picture beside the title
     float cornerRatio = 1;  // its width to its height
+    int kind = 0;           // 1: the first two ids are the cid and vid that it plays as; 3: the last two
+    std::array<CString, 4> ids{};
 };
 
 // Null for an unknown programme.

@@ -20,6 +20,16 @@ struct CurrentVideo {
     bool needsPay = false;
     int previewReason = 0;                       // 0: the whole video plays
     std::vector<VideoDefinition> definitions{};  // the best last
+
+    // Times in seconds: the whole, the opening, the closing and the free preview.
+    int duration = 0, headDuration = 0, tailDuration = 0, previewDuration = 0;
+    bool needsPreview = false, userPaid = false, isZvv = false, isHls = false;
+    int typeCode = 0;
+    CString infoJson{}, adJson{};
+
+    // The programme that the video belongs to.
+    CString columnId{}, detailTitle{}, liveDataKey{};
+    int bulletStatus = 0, playingState = 0, kloopPayStatus = 0;
 };
 
 // There are two players, and each has its own description. It stays after a stop; null: nothing was played yet.

@@ -2,11 +2,10 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
-
-#include <json/reader.h>
 
 namespace {
 
@@ -69,10 +68,9 @@ void WhitelistUploadLogMgr::ReadConfiguration() {
         if (updateSeconds > 0) m_timers.SetInterval(kUpdateTimer, ToMilliseconds(updateSeconds));
     }
 
-    const std::string text = ToUtf8(business::GetRemoteConfig(L"pc_whitelist_upload_log_user_config_json", L"").Str());
-    const std::unique_ptr<Json::CharReader> reader(Json::CharReaderBuilder().newCharReader());
-    Json::Value root;
-    if (!reader->parse(text.data(), text.data() + text.size(), &root, nullptr) || !root.isObject()) return;
+    const CString text = business::GetRemoteConfig(L"pc_whitelist_upload_log_user_config_json", L"");
+    const Json::Value root = ParseJson(text).value_or(Json::Value());
+    if (!root.isObject()) return;
     m_guids = ReadTexts(root["guid_list"]);
     m_vuids = ReadTexts(root["vuid_list"]);
     m_leastSeconds = ReadSeconds(root["pc_whitelist_upload_log_min_freq_time"], 600);

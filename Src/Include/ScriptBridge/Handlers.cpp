@@ -1,0 +1,178 @@
+#include "Src/Include/ScriptBridge/Handlers.h"
+
+#include "Client/Corva/Corva.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Services/DetailPage.h"
+#include "Src/Include/Services/SSOParam.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/UrlText.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+
+#include <unordered_map>
+
+namespace webinterface {
+namespace {
+
+CComBSTR Done() {
+    return JsonToBSTR(ReplyData());
+}
+
+CComBSTR ReplyWith(const char* name, int value) {
+    ReplyData reply;
+    reply[name] = value;
+    return JsonToBSTR(reply);
+}
+
+CComBSTR NotImplemented(const wchar_t*) {
+    return JsonToBSTR(ReplyData(-1, L"not implement"));
+}
+
+CString ReadId(const Json::Value& parameter, const char* name) {
+    return EncodeId(ReadText(parameter, name));
+}
+
+CComBSTR GetNetworkInfo(const wchar_t*) {
+    ReplyData reply;
+    reply["status"] = base::GetOnLine() ? 1 : 0;
+    reply["type"] = "LAN";
+    return JsonToBSTR(reply);
+}
+
+CComBSTR ChangeLogin(const wchar_t* url, const wchar_t* text) {
+    OpenZelvan(url + ReadId(ParseJson(text).value_or(Json::Value()), "parent"));
+    return Done();
+}
+
+CComBSTR SwitchAccount(const wchar_t* text) {
+    const Json::Value parameter = ParseJson(text).value_or(Json::Value());
+    const auto number = [&](const char* name) { return parameter[name].isInt() ? parameter[name].asInt() : 0; };
+    const CString parent = parameter["parent"].isString() ? ReadId(parameter, "parent") : CString();
+    OpenZelvan(FormatText(L"zelvan://sso/changeaccount=1&parent=%s&silentlogout=%d&hidephone=%d", parent, number("silent"),
+                          number("hidephone"))
+                   .c_str());
+    return Done();
+}
+
+// Empty when the parameter names nothing to play. "expansion" is a list of launch keys that the page chooses freely.
+CString MakePlayUrl(const Json::Value& parameter) {
+    const CString expansion = ReadText(parameter, "expansion");
+    const CString lid = ReadId(parameter, "lid"), cid = ReadId(parameter, "cid"), vid = ReadId(parameter, "vid");
+    const auto start = static_cast<uint32_t>(parameter["startTime"].asInt());
+    if (!cid.IsEmpty() || !vid.IsEmpty()) {
+        CString url = FormatText(L"zelvan://sso/%s&start=%u", expansion, start);
+        if (!lid.IsEmpty()) url += L"&lid=" + lid;
+        if (!cid.IsEmpty()) url += L"&cid=" + cid;
+        if (!vid.IsEmpty()) url += L"&vid=" + vid;
+        return url;
+    }
+    const CString pid = ReadId(parameter, "pid"), mid = ReadId(parameter, "mid");
+    const CString stream = ReadId(parameter, "streamid"), definition = ReadId(parameter, "defn");
+    if (!stream.IsEmpty())
+        return FormatText(L"zelvan://sso/%s&pid=%s&mid=%s&sid=%s&defn=%s", expansion, pid, mid, stream, definition);
+    const CString source = ReadText(parameter, "sourceUrl");
+    return source.IsEmpty() ? L"" : FormatText(L"zelvanex://openportal/%s&portalurl=%s", expansion, source);
+}
+
+CComBSTR Play(const wchar_t* text) {
+    const CString url = MakePlayUrl(ParseJson(text).value_or(Json::Value()));
+    if (url.IsEmpty()) return Done();
+    const SSOParam launch = SSOParam::Parse(url);
+    if (!launch.localFile.IsEmpty() || !launch.localLnk.IsEmpty() || !launch.openLocal.IsEmpty()) {
+        LogWarning(L"a page may not open local files");
+        return JsonToBSTR(ReplyData(-1, L"param error"));
+    }
+    OpenZelvan(url);
+    return Done();
+}
+
+CComBSTR GetPlayingVideoInfo(const wchar_t*) {
+    ReplyData reply;
+    const auto id = business::ZV_GetIDFromIAllVideoInfo;
+    const int type = GetCurrentPlayType();
+    if (type == PLAYTYPE_VOD) {
+        reply["cid"] = ToJson(id(L"cid"));
+        reply["vid"] = id(L"vid") == id(L"cid") ? "" : ToJson(id(L"vid"));
+        reply["long"] = zv::detailpage::GetVideoDuration();
+        reply["def"] = "";
+        for (const VideoDefinition& definition : business::GetCurrentVideo()->definitions) {
+            if (definition.current) reply["def"] = ToJson(definition.name);
+        }
+        CComBSTR pid;
+        if (IsPlayingLiveProgram() && GetSharedSibling<ICtrl>()->GetPid(&pid) == S_OK) reply["pid"] = ToJson(pid);
+    } else if (type == PLAYTYPE_LIVE) {
+        reply["pid"] = ToJson(id(L"pid"));
+        reply["sid"] = ToJson(id(L"sid"));
+    }
+    return JsonToBSTR(reply);
+}
+
+CComBSTR GetTraceInfo(const wchar_t*) {
+    CComBSTR launchText;
+    if (ICtrl* control = GetSharedSibling<ICtrl>()) control->GetLaunchText(&launchText);
+    if (launchText.IsEmpty()) return Done();
+    const SSOParam launch = SSOParam::Parse(launchText);
+    ReplyData reply;
+    reply["trace_id"] = ToJson(launch.traceId);
+    reply["scene_id"] = ToJson(launch.sceneId);
+    return JsonToBSTR(reply);
+}
+
+constexpr const wchar_t *kAdSection = L"NoLoginPersonalAd", *kAdKey = L"PersonalAdLocalSwitch";
+
+CComBSTR GetAdRecommendationSwitch(const wchar_t*) {
+    Json::Value reply;
+    reply["device"] = GetConfigInt(kAdSection, kAdKey, 1) == 1;
+    return JsonToBSTR(reply);
+}
+
+CComBSTR Replay(const wchar_t*) {
+    NotifyHub(L"OrvionReplay");
+    return L"";
+}
+
+// The reply is the bare text of a function.
+template <auto Function>
+CComBSTR Bare(const wchar_t*) {
+    return FormatText(L"{}", Function());
+}
+
+}  // namespace
+
+Handler FindHandler(std::wstring_view name) {
+    static const std::unordered_map<std::wstring_view, Handler> handlers = {
+        {L"getNetworkInfo", GetNetworkInfo},
+        {L"getLoginStatus", [](const wchar_t*) { return ReplyWith("status", IsUserLoggedIn() ? 1 : -1); }},
+        {L"login", [](const wchar_t* text) { return ChangeLogin(L"zelvan://sso/login=1&parent=", text); }},
+        {L"logout", [](const wchar_t* text) { return ChangeLogin(L"zelvan://sso/logout=1&parent=", text); }},
+        {L"switchAccount", SwitchAccount},
+        {L"play", Play},
+        {L"getUserType", [](const wchar_t*) { return ReplyWith("vip", IsUserVip()); }},
+        {L"getPlayingVideoInfo", GetPlayingVideoInfo},
+        {L"getMyVideoNum", [](const wchar_t*) { return Done(); }},
+        {L"getCurrentCid", Bare<zv::detailpage::GetCurrentCid>},
+        {L"getCurrentVid", Bare<VideoInfoHelper::GetCurrentVid>},
+        {L"getCurrentTitle", Bare<zv::detailpage::GetCurrentTitle>},
+        {L"getTraceInfo", GetTraceInfo},
+        {L"getAdRecommendationSwitch", GetAdRecommendationSwitch},
+        {L"OrvionReplay", Replay},
+
+        {L"getUserInfo", NotImplemented},
+        {L"getCookies", NotImplemented},
+        {L"setContentSize", NotImplemented},
+        {L"setViewVisibility", NotImplemented},
+        {L"getViewVisibility", NotImplemented},
+        {L"close", NotImplemented},
+        {L"load", NotImplemented},
+        {L"message", NotImplemented},
+        {L"changeVid", NotImplemented},
+        {L"onPurchaseSuccessed", NotImplemented},
+        {L"onProfileForZelvanDidUpdated", NotImplemented},
+    };
+    const auto found = handlers.find(name);
+    return found == handlers.end() ? nullptr : found->second;
+}
+
+}  // namespace webinterface
