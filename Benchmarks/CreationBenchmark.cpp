@@ -17,7 +17,7 @@ void CreatePlayer(benchmark::State& state) {
     Standin::FreezeClock();
     const auto model = CreateSibling<IOrvionModel>();
     for (auto _ : state) {
-        model->Create(FALSE, nullptr, FALSE);
+        model->Create(0, FALSE, nullptr, FALSE);
         HWND window{};
         model->GetHwnd(&window);
         UpdateWindow(window);

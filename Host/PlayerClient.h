@@ -12,12 +12,12 @@ class PlayerClient {
 public:
     PlayerClient() {
         if (!model) throw std::runtime_error("Orvion.dll cannot be loaded");
-        model->Create(FALSE, nullptr, FALSE);
-        model->InitCorePlayer();
+        Create();
         Standin::SetMessageFilter([this](HWND, UINT message, WPARAM wParam, LPARAM lParam) {
             return model->PreTranslateMessage(message, wParam, lParam) == S_OK;
         });
-        Standin::HandleApplicationUrls({.playVideo = [this](const std::wstring& url) { Play(url); }});
+        Standin::HandleApplicationUrls({.playVideo = [this](const std::wstring& url) { Play(url); },
+                                        .openSso = [this](const std::wstring& url) { model->OpenSSO(CComBSTR(url)); }});
     }
     ~PlayerClient() {
         Standin::HandleApplicationUrls({});
@@ -27,7 +27,18 @@ public:
     PlayerClient(const PlayerClient&) = delete;
     PlayerClient& operator=(const PlayerClient&) = delete;
 
+    // A new player, which asks the client's answers anew.
+    void Recreate() {
+        model->Destroy();
+        Create();
+    }
     void Play(const std::wstring& launchText) { model->PlayVideo(CComBSTR(launchText)); }
 
     const CComPtr<IOrvionModel> model = CreateSibling<IOrvionModel>();
+
+private:
+    void Create() {
+        model->Create(0, FALSE, nullptr, FALSE);
+        model->InitCorePlayer();
+    }
 };

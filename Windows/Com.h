@@ -1,7 +1,8 @@
 // The component object model: interfaces, counted pointers, texts and values that cross module borders.
 //
-// Every interface derives virtually from IUnknown, so an object may implement any number of them and still is one
-// IUnknown. An interface states its id once, as `Iid`.
+// An interface states its id once, as `Iid`. Most derive virtually from IUnknown, so an object may implement any number of
+// them and still is one IUnknown. The compiler then leaves the first three slots empty in all tables but one, so what a host
+// calls or implements by position derives plainly, and its object implements nothing else.
 #pragma once
 
 #include "Windows/Types.h"
@@ -97,7 +98,7 @@ struct DISPPARAMS {
 struct ITypeInfo;
 struct EXCEPINFO;
 
-struct IDispatch : virtual IUnknown {
+struct IDispatch : IUnknown {
     static constexpr IID Iid = "{00020400-0000-0000-C000-000000000046}"_guid;
     virtual HRESULT GetTypeInfoCount(UINT* count) = 0;
     virtual HRESULT GetTypeInfo(UINT index, DWORD locale, ITypeInfo** info) = 0;
@@ -106,24 +107,30 @@ struct IDispatch : virtual IUnknown {
                            EXCEPINFO* info, UINT* badArgument) = 0;
 };
 
-struct IClassFactory : virtual IUnknown {
+struct IClassFactory : IUnknown {
     static constexpr IID Iid = "{00000001-0000-0000-C000-000000000046}"_guid;
     virtual HRESULT CreateInstance(IUnknown* outer, REFIID iid, void** out) = 0;
     virtual HRESULT LockServer(BOOL lock) = 0;
 };
 
-struct IConnectionPoint : virtual IUnknown {
-    static constexpr IID Iid = "{B196B286-BAB4-101A-B69C-00AA00341D07}"_guid;
-    virtual HRESULT Advise(IUnknown* sink, DWORD* cookie) = 0;
-    virtual HRESULT Unadvise(DWORD cookie) = 0;
-};
-
+struct IConnectionPointContainer;
+struct IEnumConnections;
 struct IEnumConnectionPoints;
 
+struct IConnectionPoint : IUnknown {
+    static constexpr IID Iid = "{B196B286-BAB4-101A-B69C-00AA00341D07}"_guid;
+    virtual HRESULT GetConnectionInterface(IID* eventIid) = 0;
+    virtual HRESULT GetConnectionPointContainer(IConnectionPointContainer** out) = 0;
+    virtual HRESULT Advise(IUnknown* sink, DWORD* cookie) = 0;
+    virtual HRESULT Unadvise(DWORD cookie) = 0;
+    virtual HRESULT EnumConnections(IEnumConnections** out) = 0;
+};
+
+// Objects mix this with their own interfaces. Those that a host calls hand out a HostEventSource.
 struct IConnectionPointContainer : virtual IUnknown {
     static constexpr IID Iid = "{B196B284-BAB4-101A-B69C-00AA00341D07}"_guid;
-    virtual HRESULT FindConnectionPoint(REFIID eventIid, IConnectionPoint** out) = 0;
     virtual HRESULT EnumConnectionPoints(IEnumConnectionPoints** out) = 0;
+    virtual HRESULT FindConnectionPoint(REFIID eventIid, IConnectionPoint** out) = 0;
 };
 
 // A counted pointer.
@@ -138,8 +145,7 @@ public:
     CComPtr(const CComPtr& other) : CComPtr(other.m_pointer) {}
     CComPtr(CComPtr&& other) noexcept : m_pointer(std::exchange(other.m_pointer, nullptr)) {}
     template <class U>
-        requires std::convertible_to<U*, T*>
-    CComPtr(const CComPtr<U>& other) : CComPtr(static_cast<T*>(other.Get())) {}
+    requires std::convertible_to<U*, T*> CComPtr(const CComPtr<U>& other) : CComPtr(static_cast<T*>(other.Get())) {}
     ~CComPtr() { Release(); }
 
     CComPtr& operator=(CComPtr other) noexcept {

@@ -42,6 +42,16 @@ LONG Write(const RegistryRow& row) {
     return result;
 }
 
+HRESULT ResultOf(LONG error) {
+    return error == ERROR_SUCCESS ? S_OK : static_cast<HRESULT>(0x80070000 | static_cast<DWORD>(error));
+}
+
+// A key that is not there is no failure.
+HRESULT Remove(const std::wstring& key) {
+    const LONG error = RegDeleteTreeW(HKEY_CLASSES_ROOT, key.c_str());
+    return error == ERROR_FILE_NOT_FOUND ? S_OK : ResultOf(error);
+}
+
 std::wstring VersionIndependent(const wchar_t* progId) {
     const std::wstring text = progId;
     return text.substr(0, text.rfind(L'.'));
@@ -60,9 +70,9 @@ public:
     HRESULT CreateInstance(IUnknown* outer, REFIID iid, void** out) override {
         if (!out) return E_POINTER;
         *out = nullptr;
-        if (outer && (m_class.isSingleton || iid != IUnknown::Iid)) return CLASS_E_NOAGGREGATION;
-        if (m_class.isSingleton) {
-            if (!m_shared) m_shared = m_class.make();
+        if (outer && (m_class.makeSingleton || iid != IUnknown::Iid)) return CLASS_E_NOAGGREGATION;
+        if (m_class.makeSingleton) {
+            if (!m_shared) m_shared = m_class.makeSingleton();
             return m_shared->QueryInterface(iid, out);
         }
         CComObjectRoot* const object = m_class.make();
@@ -84,7 +94,7 @@ public:
 private:
     const ObjectMapEntry& m_class;
     std::atomic<LONG>& m_locks;
-    CComPtr<CComObjectRoot> m_shared;
+    CComPtr<IUnknown> m_shared;
 };
 
 CAtlDllModule::CAtlDllModule(const Identity& identity, std::vector<ObjectMapEntry> classes)
@@ -112,7 +122,7 @@ HRESULT CAtlDllModule::DllRegisterServer() {
     GetModuleFileNameW(GetModuleHandleW(m_identity.fileName), path, MAX_PATH);
     const std::wstring library = GuidText(m_identity.libraryId);
     for (const ObjectMapEntry& entry : m_classes) {
-        const auto& [progId, name, className, typeLibrary] = entry.registration;
+        const auto& [progId, name, className, typeLibrary, threadingModel] = entry.registration;
         if (!progId) continue;
         const std::wstring general = VersionIndependent(progId), clsid = GuidText(entry.clsid), key = ClassKey(entry);
         const RegistryRow rows[] = {
@@ -127,21 +137,25 @@ HRESULT CAtlDllModule::DllRegisterServer() {
             {key + L"\\VersionIndependentProgID", nullptr, general},
             {key + L"\\Programmable", nullptr, L""},
             {key + L"\\InprocServer32", nullptr, path},
-            {key + L"\\InprocServer32", L"ThreadingModel", L"Apartment"},
+            {key + L"\\InprocServer32", L"ThreadingModel", threadingModel},
             {key + L"\\TypeLib", nullptr, typeLibrary ? typeLibrary : library},
         };
+        if (const HRESULT removed = Remove(key); FAILED(removed)) return removed;  // nothing of an older version stays
         for (const RegistryRow& row : rows)
-            if (Write(row) != ERROR_SUCCESS) return E_FAIL;
+            if (const HRESULT written = ResultOf(Write(row)); FAILED(written)) return written;
     }
     return S_OK;
 }
 
 HRESULT CAtlDllModule::DllUnregisterServer() {
+    HRESULT result = S_OK;
     for (const ObjectMapEntry& entry : m_classes) {
-        if (!entry.registration.progId) continue;
-        RegDeleteTreeW(HKEY_CLASSES_ROOT, entry.registration.progId);
-        RegDeleteTreeW(HKEY_CLASSES_ROOT, VersionIndependent(entry.registration.progId).c_str());
-        RegDeleteTreeW(HKEY_CLASSES_ROOT, ClassKey(entry).c_str());
+        const wchar_t* const progId = entry.registration.progId;
+        if (!progId) continue;
+        for (const std::wstring& key : {std::wstring(progId), VersionIndependent(progId), ClassKey(entry)}) {
+            const HRESULT removed = Remove(key);
+            if (SUCCEEDED(result)) result = removed;
+        }
     }
-    return S_OK;
+    return result;
 }

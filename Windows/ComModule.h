@@ -11,25 +11,27 @@ struct ClassRegistration {
     const wchar_t* name{};
     const wchar_t* className{};    // under the class id; null: the same name
     const wchar_t* typeLibrary{};  // null: the module's
+    const wchar_t* threadingModel = L"apartment";
 };
 
 struct ObjectMapEntry {
     CLSID clsid;
-    CComObjectRoot* (*make)();
-    bool isSingleton;
+    CComObjectRoot* (*make)();  // one of the two
+    CComPtr<IUnknown> (*makeSingleton)();
     ClassRegistration registration;
 };
 
 // A new object for each request, alone or inside an outer object. Each locks the module.
 template <class T>
 ObjectMapEntry OrdinaryClass(ClassRegistration registration = {}) {
-    return {T::ClassId, [] { return static_cast<CComObjectRoot*>(new T); }, false, registration};
+    return {T::ClassId, [] { return static_cast<CComObjectRoot*>(new T); }, nullptr, registration};
 }
 
 // One object, made at the first request and kept. It locks the module while somebody else holds it.
+// T is an IUnknownImpl.
 template <class T>
-ObjectMapEntry SingletonClass(ClassRegistration registration = {}) {
-    return {T::ClassId, [] { return static_cast<CComObjectRoot*>(new T); }, true, registration};
+requires(!std::derived_from<T, CComObjectRoot>) ObjectMapEntry SingletonClass(ClassRegistration registration = {}) {
+    return {T::ClassId, nullptr, [] { return CComPtr<IUnknown>(MakeCounted<T>()); }, registration};
 }
 
 class CAtlDllModule {

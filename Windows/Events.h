@@ -13,8 +13,11 @@
 class ConnectionPoint final : public IUnknownImpl<IConnectionPoint> {
 public:
     explicit ConnectionPoint(REFIID eventIid) : m_eventIid(eventIid) {}
+    HRESULT GetConnectionInterface(IID* eventIid) override { return eventIid ? (*eventIid = m_eventIid, S_OK) : E_POINTER; }
+    HRESULT GetConnectionPointContainer(IConnectionPointContainer**) override { return E_NOTIMPL; }  // it may outlive that
     HRESULT Advise(IUnknown* sink, DWORD* cookie) override;
     HRESULT Unadvise(DWORD cookie) override;
+    HRESULT EnumConnections(IEnumConnections**) override { return E_NOTIMPL; }
 
     // Calls every sink in order, with the arguments in natural order. Answers the last result, S_OK without sinks.
     HRESULT FireEvent(DISPID id, std::initializer_list<CComVariant> arguments = {});
@@ -44,22 +47,43 @@ private:
     CComPtr<ConnectionPoint> m_point;
 };
 
+// The events of an object that a host calls by position: a member with a full table of its own, which counts and answers
+// as that object.
+class HostEventSource final : public EventSource {
+public:
+    HostEventSource(IUnknown& owner, REFIID eventIid) : EventSource(eventIid), m_owner(owner) {}
+    HRESULT QueryInterface(REFIID iid, void** out) override { return m_owner.QueryInterface(iid, out); }
+    ULONG AddRef() override { return m_owner.AddRef(); }
+    ULONG Release() override { return m_owner.Release(); }
+
+private:
+    IUnknown& m_owner;
+};
+
 int64_t ToInteger(const VARIANT& value);
 double ToReal(const VARIANT& value);
 
 // Gives an event's argument in the type that the handler takes.
 template <class T>
 T FromVariant(const VARIANT& value) {
-    if constexpr (std::is_same_v<T, bool>) return ToInteger(value) != 0;
-    else if constexpr (std::is_enum_v<T> || std::is_integral_v<T>) return static_cast<T>(ToInteger(value));
-    else if constexpr (std::is_floating_point_v<T>) return static_cast<T>(ToReal(value));
-    else if constexpr (std::is_same_v<T, CComVariant>) return value;
-    else if constexpr (std::is_same_v<T, IDispatch*>) return value.vt == VT_DISPATCH ? value.pdispVal : nullptr;
+    if constexpr (std::is_same_v<T, bool>)
+        return ToInteger(value) != 0;
+    else if constexpr (std::is_enum_v<T> || std::is_integral_v<T>)
+        return static_cast<T>(ToInteger(value));
+    else if constexpr (std::is_floating_point_v<T>)
+        return static_cast<T>(ToReal(value));
+    else if constexpr (std::is_same_v<T, CComVariant>)
+        return value;
+    else if constexpr (std::is_same_v<T, IDispatch*>)
+        return value.vt == VT_DISPATCH ? value.pdispVal : nullptr;
     else if constexpr (std::is_same_v<T, IUnknown*>)
-        return value.vt == VT_DISPATCH ? static_cast<IUnknown*>(value.pdispVal) : value.vt == VT_UNKNOWN ? value.punkVal : nullptr;
+        return value.vt == VT_DISPATCH  ? static_cast<IUnknown*>(value.pdispVal)
+               : value.vt == VT_UNKNOWN ? value.punkVal
+                                        : nullptr;
     else if constexpr (std::is_pointer_v<T> && !std::is_same_v<T, const wchar_t*>)
         return value.vt & VT_BYREF ? static_cast<T>(value.byref) : nullptr;
-    else return T(value.vt == VT_BSTR && value.bstrVal ? value.bstrVal : L"");
+    else
+        return T(value.vt == VT_BSTR && value.bstrVal ? value.bstrVal : L"");
 }
 
 // A row of a sink's event table.
@@ -80,7 +104,8 @@ struct EventCall<Handler> {
     static void Call(Sink& sink, const VARIANT* arguments) {
         [&]<size_t... I>(std::index_sequence<I...>) {
             (sink.*Handler)(FromVariant<std::decay_t<Arguments>>(arguments[kCount - 1 - I])...);
-        }(std::index_sequence_for<Arguments...>());
+        }
+        (std::index_sequence_for<Arguments...>());
     }
 };
 

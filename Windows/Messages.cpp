@@ -77,12 +77,13 @@ public:
 
     bool frozen = false;
     uint64_t frozenTicks = 0;
-    int64_t frozenUnixTime = 0;  // at tick 0
+    uint64_t lead = 0;  // of the running clock over the machine's, since it was moved by hand
+    int64_t unixTimeAtZero = UnixTimeOfMachine() - static_cast<int64_t>(TicksOfMachine());
 
     std::vector<Waiter*> waiters;
     int busyWorkers = 0;  // known threads that neither wait nor have ended
 
-    uint64_t Now() const { return frozen ? frozenTicks : TicksOfMachine(); }
+    uint64_t Now() const { return frozen ? frozenTicks : TicksOfMachine() + lead; }
 
     void Add(uint64_t due, Entry entry) {
         entries.emplace(Place{due, ++m_arrivals}, std::move(entry));
@@ -124,7 +125,7 @@ public:
         if (frozen || until == kNever)
             signal.wait(lock);
         else
-            signal.wait_until(lock, steady_clock::time_point(milliseconds(until)));
+            signal.wait_until(lock, steady_clock::time_point(milliseconds(until - lead)));
     }
 
     // Waits may end early; the caller looks again.
@@ -367,7 +368,7 @@ DWORD GetTickCount() {
 int64_t GetUnixTimeMs() {
     Schedule& schedule = TheSchedule();
     const std::lock_guard lock(schedule.mutex);
-    return schedule.frozen ? schedule.frozenUnixTime + static_cast<int64_t>(schedule.frozenTicks) : UnixTimeOfMachine();
+    return schedule.unixTimeAtZero + static_cast<int64_t>(schedule.Now());
 }
 
 namespace Standin {
@@ -407,10 +408,28 @@ void FreezeClock() {
     Schedule& schedule = TheSchedule();
     const std::lock_guard lock(schedule.mutex);
     if (schedule.frozen) return;
-    schedule.frozenTicks = TicksOfMachine();
-    schedule.frozenUnixTime = UnixTimeOfMachine() - static_cast<int64_t>(schedule.frozenTicks);
+    schedule.frozenTicks = schedule.Now();
     schedule.frozen = true;
     schedule.WakeWaiters(kNever);
+}
+
+void ReleaseClock() {
+    Schedule& schedule = TheSchedule();
+    const std::lock_guard lock(schedule.mutex);
+    schedule.lead = schedule.Now() - TicksOfMachine();
+    schedule.frozen = false;
+    schedule.WakeWaiters(kNever);
+}
+
+void SetUnixTimeMs(int64_t time) {
+    Schedule& schedule = TheSchedule();
+    const std::lock_guard lock(schedule.mutex);
+    schedule.unixTimeAtZero = time - static_cast<int64_t>(schedule.Now());
+}
+
+size_t CountTimers() {
+    const std::lock_guard lock(TheSchedule().mutex);
+    return static_cast<size_t>(std::ranges::count_if(TheSchedule().entries, [](const auto& row) { return row.second.period; }));
 }
 
 void AdvanceClock(uint32_t ms) {

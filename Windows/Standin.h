@@ -14,9 +14,9 @@ namespace Standin {
 // The message loop. One order holds for posted messages, tasks and due timers. With the clock frozen a loop moves it to the
 // next due time instead of sleeping.
 int RunMessageLoop();
-int RunModalLoop();                // the same for a modal window: the message filter is not asked meanwhile
-void QuitMessageLoop(int result);  // ends the innermost loop
-size_t PumpMessages();             // handles what is due now and returns the count
+int RunModalLoop();                         // the same for a modal window: the message filter is not asked meanwhile
+void QuitMessageLoop(int result);           // ends the innermost loop
+size_t PumpMessages();                      // handles what is due now and returns the count
 void PostTask(std::function<void()> task);  // any thread; runs on the user-interface thread
 // Asked before a key or mouse message goes to its window, but not inside a modal loop; true: taken.
 void SetMessageFilter(std::function<bool(HWND window, UINT message, WPARAM wParam, LPARAM lParam)> filter);
@@ -33,6 +33,9 @@ void SetLoopHost(LoopHost host);
 // it woke, or that StartThread started, waits again or has ended.
 void FreezeClock();
 void AdvanceClock(uint32_t ms);
+void ReleaseClock();               // it runs again, from where it stands
+void SetUnixTimeMs(int64_t time);  // the date of now
+size_t CountTimers();
 // For real sockets: pumps until the condition holds, at most ten real seconds. Answers whether it did.
 bool PumpUntil(const std::function<bool()>& condition);
 // A condition variable that goes by the clock, for any thread: opens `lock` and waits until `ready` holds under it, or

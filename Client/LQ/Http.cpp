@@ -7,6 +7,7 @@
 #include <csignal>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 namespace LQ {
 namespace {
@@ -81,11 +82,11 @@ public:
 
     CURL* Handle() const { return m_handle.get(); }
 
-    // A broken connection gets a second try, unless the server may already have acted on the first.
+    // A broken connection gets a second try, a slow attempt more while there is time, unless the server may already have acted.
     bool StartAgain(CURLcode result) {
         const bool broken = result == CURLE_PARTIAL_FILE || result == CURLE_RECV_ERROR || result == CURLE_GOT_NOTHING;
-        if (!broken || m_startedAgain || !m_request.body.empty()) return false;
-        m_startedAgain = true;
+        const bool again = broken ? !std::exchange(m_wasBroken, true) : result == CURLE_OPERATION_TIMEDOUT && !m_isLastAttempt;
+        if (!again || !m_request.body.empty()) return false;
         m_received = 0;
         m_response.body.clear();
         if (m_request.bodySink) m_request.bodySink->Restart();
@@ -120,8 +121,9 @@ private:
     }
 
     void LimitTime() {
-        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(m_deadline - Clock::now());
-        Set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(left.count())));
+        const long left = std::chrono::duration_cast<std::chrono::milliseconds>(m_deadline - Clock::now()).count();
+        m_isLastAttempt = m_request.attemptTimeoutMs <= 0 || left <= m_request.attemptTimeoutMs;
+        Set(CURLOPT_TIMEOUT_MS, m_isLastAttempt ? std::max(1L, left) : long{m_request.attemptTimeoutMs});
     }
 
     int GetHttpStatus() const {
@@ -170,7 +172,7 @@ private:
     std::atomic<TaskStatus> m_status{TaskStatus::Waiting};
     Clock::time_point m_deadline = Clock::now() + std::chrono::milliseconds(m_request.timeoutMs);
     int64_t m_received = 0;
-    bool m_startedAgain = false;
+    bool m_wasBroken = false, m_isLastAttempt = false;
     std::unique_ptr<curl_slist, FreeWith<curl_slist_free_all>> m_headers;
     std::unique_ptr<CURL, FreeWith<curl_easy_cleanup>> m_handle;
 };

@@ -26,6 +26,7 @@ struct Request {
     std::string body{};                  // makes it a POST
     std::shared_ptr<IUrlStreamReader> bodySink{};
     int timeoutMs = 30'000;                // for the whole request
+    int attemptTimeoutMs = 0;              // an attempt that takes longer gives way to the next; 0: no limit of its own
     int64_t mostBytes = int64_t{1} << 28;  // a longer answer is refused
 };
 

@@ -20,7 +20,8 @@ CAtlDllModule& OrvionModule() {
             SingletonClass<COrvionModel>({.progId = L"Orvion.OrvionModel.1",
                                           .name = L"OrvionModel Class",
                                           .className = L"Orvion Class",
-                                          .typeLibrary = L"{}"}),
+                                          .typeLibrary = L"{}",
+                                          .threadingModel = L"Apartment"}),
         });
     return module;
 }

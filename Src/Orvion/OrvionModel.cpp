@@ -19,8 +19,9 @@ HRESULT Answer(T* out, CZelvanPlayerDlg* player, const Question& question) {
 
 }  // namespace
 
-HRESULT COrvionModel::FindOwnInterface(REFIID iid, void** out) {
-    return FindInterface<IOrvionModel, IDispatch, IConnectionPointContainer>(this, iid, out);
+HRESULT COrvionModel::QueryInterface(REFIID iid, void** out) {
+    if (iid == IConnectionPointContainer::Iid) return FindInterface<IConnectionPointContainer>(&m_events, iid, out);
+    return FindInterface<IOrvionModel, IDispatch>(this, iid, out);
 }
 
 HRESULT COrvionModel::SetHostObject(IUnknown* host) {
@@ -28,7 +29,7 @@ HRESULT COrvionModel::SetHostObject(IUnknown* host) {
     return S_OK;
 }
 
-HRESULT COrvionModel::Create(BOOL miniModeOnShow, const RECT* miniRect, BOOL delayShow) {
+HRESULT COrvionModel::Create(LONG, BOOL miniModeOnShow, const RECT* miniRect, BOOL delayShow) {
     if (m_player) return S_OK;
     m_player = std::make_unique<CZelvanPlayerDlg>();
     m_player->SetCallback(this);
@@ -54,7 +55,7 @@ HRESULT COrvionModel::SetMiniModeOnShow(BOOL on) {
     if (m_player) m_player->SetMiniModeOnShow(on);
     return S_OK;
 }
-HRESULT COrvionModel::OnSwitchDisplay(BOOL show) {
+HRESULT COrvionModel::OnSwitchDisplayOfZelvanPlayerDlg(BOOL show) {
     if (m_player) m_player->Closing().OnSwitchDisplay(show);
     return S_OK;
 }
@@ -99,6 +100,31 @@ HRESULT COrvionModel::PreTranslateMessage(UINT message, WPARAM wParam, LPARAM lP
     return m_player && m_player->TakeMessage(message, wParam, lParam) ? S_OK : E_FAIL;
 }
 
+HRESULT COrvionModel::ShowSingleWndModeTips(BOOL) {
+    return S_OK;
+}
+HRESULT COrvionModel::OpenSSO(BSTR) {
+    return S_OK;
+}
+HRESULT COrvionModel::PreLogout(LONG, LONG) {
+    return S_OK;
+}
+
+HRESULT COrvionModel::IsPaymaskShown(BOOL* shown) {
+    return Answer(shown, m_player.get(), [](auto&) { return false; });
+}
+HRESULT COrvionModel::GetPaymaskHwnd(HWND* window) {
+    return Answer(window, m_player.get(), [](auto&) { return HWND{}; });
+}
+HRESULT COrvionModel::IsSmallSizeMode(BOOL* on) {
+    return Answer(on, m_player.get(), [](auto&) { return false; });
+}
+HRESULT COrvionModel::GetProgressTop(LONG*) {
+    return S_FALSE;
+}
+HRESULT COrvionModel::IsWindow(BOOL* exists) {
+    return Answer(exists, m_player.get(), [](auto& player) { return ::IsWindow(player.GetHwnd()); });
+}
 HRESULT COrvionModel::IsCreated(BOOL* created) {
     return Answer(created, m_player.get(), [](auto& player) { return player.GetFrameworkWindow() != nullptr; });
 }
@@ -139,9 +165,9 @@ HRESULT COrvionModel::HasPlayed(BOOL* played) {
 void COrvionModel::NotifyShowHome(bool closed) {
     CComVariant value(closed);
     value.boolVal = closed;  // hosts expect 1 for true
-    FireEvent(ORVION_SHOWHOME, {value});
+    m_events.FireEvent(ORVION_SHOWHOME, {value});
 }
 
 void COrvionModel::NotifyObject(IUnknown* object) {
-    FireEvent(ORVION_NOTIFYOBJECT, {object});
+    m_events.FireEvent(ORVION_NOTIFYOBJECT, {object});
 }

@@ -5,7 +5,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
-#include "Tests/Orvion/PlayerTest.h"
+#include "Tests/PlayerTest.h"
 #include "Windows/Events.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
@@ -22,15 +22,28 @@ using testing::IsEmpty;
 
 constexpr const wchar_t* kVideo = L"zelvan://sso/vid=a0012";
 
+struct Host final : IUnknownImpl<IOrvionHost> {
+    explicit Host(std::vector<std::wstring>& notes) : heard(notes) {}
+    HRESULT NeedsRightPanel(BOOL* needs) override { return *needs = FALSE, S_OK; }
+    HRESULT IsMinimizeNoticeWanted(LONG* wanted) override { return *wanted = 1, S_OK; }
+    HRESULT SetMinimized(BOOL minimized) override {
+        heard.push_back(FormatText(L"minimized %d", minimized));
+        return S_OK;
+    }
+    HRESULT SetOption6(int, int) override { return S_OK; }
+
+    std::vector<std::wstring>& heard;
+};
+
 // Writes down what the host and the hub are told.
-struct Listener : EventSink<Listener>, IUnknownImpl<IObserver, IOrvionHost> {
+struct Listener : EventSink<Listener>, IUnknownImpl<IObserver> {
     static constexpr IID EventIid = IOrvionModel::EventIid;
     static constexpr auto Events() {
         return std::array{On<&Listener::OnShowHome>(ORVION_SHOWHOME), On<&Listener::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
     }
     explicit Listener(IOrvionModel* source) : model(source) {
         DispEventAdvise(source);
-        source->SetHostObject(static_cast<IObserver*>(this));
+        source->SetHostObject(MakeCounted<Host>(heard));
         for (const wchar_t* name : {L"OrvionCreateEnd", L"OnWindowClose"}) hub->AddObserver(name, this);
     }
     ~Listener() override {
@@ -45,10 +58,6 @@ struct Listener : EventSink<Listener>, IUnknownImpl<IObserver, IOrvionHost> {
     void OnNotifyObject(IUnknown* object) { heard.push_back(object == this->object ? L"object" : L"another object"); }
     HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL) override {
         heard.push_back(std::wstring(name) + L' ' + value);
-        return S_OK;
-    }
-    HRESULT SetMinimized(BOOL minimized) override {
-        heard.push_back(FormatText(L"minimized %d", minimized));
         return S_OK;
     }
     std::vector<std::wstring> Take() { return std::exchange(heard, {}); }
@@ -100,9 +109,9 @@ TEST_F(ModelTest, AnswersWrongUse) {
     EXPECT_EQ(m_model->PreTranslateMessage(WM_KEYDOWN, VK_SPACE, 0), E_FAIL);
     EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
 
-    m_model->Create(FALSE, nullptr, FALSE);
+    m_model->Create(0, FALSE, nullptr, FALSE);
     const HWND window = Window();
-    m_model->Create(TRUE, nullptr, TRUE);
+    m_model->Create(0, TRUE, nullptr, TRUE);
     EXPECT_EQ(Window(), window);
     EXPECT_TRUE(IsWindowVisible(window));
     bool told = false;
@@ -116,7 +125,7 @@ TEST_F(ModelTest, AnswersWrongUse) {
 
 TEST_F(ModelTest, SaysThatItIsBrokenAndClosesWithoutItsPlayControl) {
     Standin::UnregisterModule(IPlayerCtrl::Library);
-    m_model->Create(FALSE, nullptr, FALSE);
+    m_model->Create(0, FALSE, nullptr, FALSE);
     m_model->InitCorePlayer();
     EXPECT_EQ(Standin::TakeMessageBoxes().size(), 1u);
     EXPECT_FALSE(IsWindowVisible(Window()));
@@ -132,7 +141,7 @@ TEST_F(ModelTest, APlayerWithoutAWindowLeavesTheHubToo) {
 
 TEST_F(ModelTest, ShowsTheIdlePlayerWhenTheHostWants) {
     Listener listener(m_model);
-    m_model->Create(FALSE, nullptr, TRUE);
+    m_model->Create(0, FALSE, nullptr, TRUE);
     EXPECT_FALSE(IsWindowVisible(Window()));
     EXPECT_THAT(listener.Take(), IsEmpty());
 
@@ -158,19 +167,19 @@ TEST_F(ModelTest, StandsOnTheScreenOfTheClient) {
     const CComPtr<IYWWnd> clientWindow = Show(kClient, {1980, 10});
     clientWindow->GetHwnd(&client);
     business::SetAnswer(L"GetZelvanDlgHwnd", client);
-    m_model->Create(FALSE, nullptr, FALSE);
+    m_model->Create(0, FALSE, nullptr, FALSE);
     EXPECT_EQ(Rect(), (RECT{2112, 115, 3648, 962}));
 }
 
 TEST_F(ModelTest, FitsASmallScreen) {
     Standin::SetMonitors({{.area = {0, 0, 1280, 720}, .work = {0, 0, 1280, 680}, .scale = 1.5}});
-    m_model->Create(FALSE, nullptr, FALSE);
+    m_model->Create(0, FALSE, nullptr, FALSE);
     EXPECT_EQ(Rect(), (RECT{0, 0, 1279, 679}));
 }
 
 TEST_F(ModelTest, StartsInMiniMode) {
     const RECT corner{1000, 500, 1600, 838};
-    m_model->Create(TRUE, &corner, FALSE);
+    m_model->Create(0, TRUE, &corner, FALSE);
     EXPECT_EQ(Rect(), corner);
     LONG bars = 0;
     m_model->GetControlBarType(&bars);
@@ -226,7 +235,7 @@ TEST_F(PlayerTest, ComesBackAsANormalWindow) {
     }
 }
 
-TEST_F(PlayerTest, TheHostMayEndThePlayerWhenItHearsOfTheClose) {
+TEST_IN_BOTH_PLAYERS(PlayerTest, TheHostMayEndThePlayerWhenItHearsOfTheClose) {
     Listener listener(m_client.model);
     Play(kVideo);
     listener.endsPlayer = true;
@@ -241,7 +250,7 @@ TEST_F(PlayerTest, TheHostTakesItAwayAndBringsItBackWhileItPlays) {
     const RECT place = PlayerRect();
     Click(L"Btn_Awaken");
     EXPECT_THAT(listener.Take(), ElementsAre(L"home 0"));
-    for (const auto switchOver : {&IOrvionModel::OnSwitchDisplay, &IOrvionModel::Show}) {
+    for (const auto switchOver : {&IOrvionModel::OnSwitchDisplayOfZelvanPlayerDlg, &IOrvionModel::Show}) {
         (m_client.model->*switchOver)(FALSE);
         EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
         EXPECT_TRUE(IsPlaying());
@@ -327,7 +336,7 @@ TEST_F(PlayerTest, ReportsItsSizeAndFlashesWhenLongCovered) {
 TEST_F(ModelTest, LeavesNothingBehind) {
     size_t bytes = 0;
     for (int round = 0; round < 100; ++round) {
-        m_model->Create(FALSE, nullptr, FALSE);
+        m_model->Create(0, FALSE, nullptr, FALSE);
         m_model->PlayVideo(CComBSTR(kVideo));
         Advance(300);
         LONG state = 0;

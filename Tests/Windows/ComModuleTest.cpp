@@ -20,9 +20,8 @@ struct Shape final : CComObjectRoot, IShape {
     static inline int alive = 0;
 };
 
-struct SharedShape : CComObjectRoot {
+struct SharedShape final : IUnknownImpl<IUnknown> {
     static constexpr CLSID ClassId = "{2C0C2D0E-8D1F-4E0B-9B59-1C7E0A3D4F03}"_guid;
-    HRESULT FindOwnInterface(REFIID iid, void** out) override { return FindInterface<>(this, iid, out); }
 };
 
 class ComModuleTest : public testing::Test {
@@ -109,7 +108,13 @@ TEST_F(ComModuleTest, RegistersItsClasses) {
         EXPECT_EQ(ReadKey(L"Shapes.Shape.1\\CLSID"), clsid);
         EXPECT_EQ(ReadKey(key.c_str()), L"Shape Object");
         EXPECT_EQ(ReadKey(key.c_str(), L"AppID"), L"{00000000-0000-0000-0000-0000000000CD}");
-        EXPECT_EQ(ReadKey((key + L"\\InprocServer32").c_str(), L"ThreadingModel"), L"Apartment");
+        EXPECT_EQ(ReadKey((key + L"\\InprocServer32").c_str(), L"ThreadingModel"), L"apartment");
+        const std::wstring stale = key + L"\\OfAnOlderVersion";
+        EXPECT_EQ(ReadKey(stale.c_str()), L"(missing)");
+        HKEY made{};
+        ASSERT_EQ(RegCreateKeyExW(HKEY_CLASSES_ROOT, stale.c_str(), 0, nullptr, 0, KEY_WRITE, nullptr, &made, nullptr),
+                  ERROR_SUCCESS);
+        RegCloseKey(made);
     }
     EXPECT_EQ(module.DllUnregisterServer(), S_OK);
     EXPECT_EQ(ReadKey(L"Shapes.Shape"), L"(missing)");

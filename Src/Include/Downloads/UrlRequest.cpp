@@ -1,5 +1,6 @@
 #include "Src/Include/Downloads/UrlRequest.h"
 
+#include "Client/LQ/WorkThread.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -57,7 +58,7 @@ LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std:
         else if (thread == CompletionThread::Main)
             zv_async::PostTask([=] { complete(response); });
         else
-            zv_async::PostWorkerTask([=] { complete(response); });
+            LQ_WorkThread_Dispatch([=] { complete(response); });
     };
     return {LQ::StartRequest(std::move(request), std::move(finished)), cancelled};
 }

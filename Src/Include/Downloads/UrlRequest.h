@@ -7,7 +7,8 @@
 
 namespace UtilLQ::Network {
 
-// Where a completion runs: at once on the request library's thread, or later on the user-interface thread or a worker.
+// Where a completion runs: at once on the request library's thread, or later on the user-interface thread or
+// the ordered worker.
 enum class CompletionThread { Library, Main, Worker };
 
 // A request that was begun.

@@ -1,5 +1,6 @@
 #include "Client/Corva/Control.h"
 #include "Client/Corva/Corva.h"
+#include "Client/LQ/WorkThread.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Downloads/PicDownloadMgr.h"
 #include "Src/Include/Downloads/UnionInfo.h"
@@ -155,6 +156,28 @@ TEST_F(RequestTest, ABrokenAnswerIsFetchedAgainFromItsBeginning) {
         EXPECT_EQ(sink->GetCount(), 6u);
         std::ofstream(NativePath(target)) << "kept:and the rest";
     }
+}
+
+TEST_F(RequestTest, AnAttemptThatHangsGivesWayToTheNextWhileThereIsTime) {
+    std::atomic<int> tries{0};
+    server.Get("/hangs-once", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_redirect(++tries == 1 ? "/slow" : "/picture");
+    });
+    EXPECT_EQ(Fetch({.url = server.Url("/hangs-once"), .attemptTimeoutMs = 300}).body, "picture");
+    EXPECT_EQ(Fetch({.url = server.Url("/slow"), .timeoutMs = 100, .attemptTimeoutMs = 40}).error, LQ::Error::TimeOut);
+}
+
+TEST(WorkThread, KeepsTheOrderOfItsTasks) {
+    std::vector<int> done;
+    LQ_WorkThread_Dispatch([&] {
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        Standin::WaitOnClock(lock, 50, [] { return false; });
+        done.push_back(1);
+    });
+    LQ_WorkThread_Dispatch([&] { done.push_back(2); });
+    Standin::AdvanceClock(100);
+    EXPECT_THAT(done, ElementsAre(1, 2));
 }
 
 TEST_F(RequestTest, PostsOverTheSameConnectionWithItsHeaders) {

@@ -1,6 +1,6 @@
 #include "Client/Answers.h"
 #include "Client/Keyway/Control.h"
-#include "Tests/Orvion/PlayerTest.h"
+#include "Tests/PlayerTest.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "Src/Include/Events/PlayerEvents.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Tests/HttpServer.h"
-#include "Tests/Orvion/PlayerTest.h"
+#include "Tests/PlayerTest.h"
 #include "Windows/ComObject.h"
 #include "Windows/Messages.h"
 
@@ -44,28 +44,6 @@ protected:
         FireCtrlEvent(VALUE, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(code), value});
     }
 
-    bool IsShown(const wchar_t* name) {
-        BOOL shown = FALSE;
-        const auto element = Find<IYWElement>(name);
-        if (element) element->IsShown(&shown);
-        return shown;
-    }
-    bool IsEnabled(const wchar_t* name) {
-        BOOL enabled = FALSE;
-        Find<IYWElement>(name)->IsEnabled(&enabled);
-        return enabled;
-    }
-    bool IsChecked(const wchar_t* name) {
-        BOOL checked = FALSE;
-        Find<IYWButton>(name)->GetCheck(&checked);
-        return checked;
-    }
-    std::wstring TextOf(const wchar_t* name) {
-        CComBSTR text;
-        if (const auto label = Find<IYWStatic>(name)) label->GetText(&text);
-        if (const auto button = Find<IYWButton>(name)) button->GetText(&text);
-        return text.Text();
-    }
     LONG Volume() {
         LONG volume = -1;
         m_media->GetVolume(&volume);
@@ -277,7 +255,7 @@ TEST_F(BottomBarTest, SetsTheVolumeInItsPopup) {
     const POINT top{(slider.left + slider.right) / 2, slider.top + 14};  // the thumb's middle at 100
     Drag(L"sliderVolume", top);
     EXPECT_EQ(Volume(), 100);
-    EXPECT_FALSE(IsShown(L"TipWindow"));
+    EXPECT_TRUE(IsAbsent(L"TipWindow"));
     Drag(top, L"sliderVolume");
     EXPECT_NEAR(Volume(), 50, 1);
 

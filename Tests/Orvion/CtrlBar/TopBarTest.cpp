@@ -1,7 +1,7 @@
 // The title bar under the mouse.
 #include "Client/Keyway/Control.h"
 #include "Client/Viduvade/Control.h"
-#include "Tests/Orvion/PlayerTest.h"
+#include "Tests/PlayerTest.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
@@ -10,11 +10,6 @@ namespace {
 
 class TopBarTest : public PlayerTest {
 protected:
-    bool IsChecked(const wchar_t* name) {
-        BOOL checked = FALSE;
-        if (const auto button = Find<IYWButton>(name)) button->GetCheck(&checked);
-        return checked;
-    }
     bool IsTopmost() { return Standin::GetWindowState(PlayerWindow()).exStyle & WS_EX_TOPMOST; }
     void Resize(LONG width) {
         SetWindowPos(PlayerWindow(), nullptr, 0, 0, width, 600, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);

@@ -1,7 +1,7 @@
 // What the player takes to play, what it refuses, and the sizes in which it plays.
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/Control.h"
-#include "Tests/Orvion/PlayerTest.h"
+#include "Tests/PlayerTest.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
 
