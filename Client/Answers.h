@@ -35,6 +35,16 @@ T GetAnswer(const std::wstring& name, T unset) {
 
 // Keeps the call with its values, joined by "|". Only the newest thousands are kept.
 void Record(const wchar_t* name, std::initializer_list<FormatArgument> values = {});
+// The same for operations of objects that only keep the call or only answer.
+inline HRESULT Keep(const wchar_t* name, std::initializer_list<FormatArgument> values = {}) {
+    Record(name, values);
+    return S_OK;
+}
+template <class T>
+HRESULT GiveAnswer(const wchar_t* name, T* out) {
+    if (out) *out = GetAnswer(name, T{});
+    return S_OK;
+}
 // Takes the records of that name out of the list, oldest first.
 std::vector<std::wstring> TakeRecords(const wchar_t* name);
 

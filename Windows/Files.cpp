@@ -14,6 +14,7 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -158,19 +159,44 @@ UINT GetPrivateProfileIntW(const wchar_t* section, const wchar_t* key, INT defau
     return static_cast<UINT>(value && IsNumber(*value) ? TextToInt(*value) : defaultValue);
 }
 
+bool ReplaceWholeFile(const wchar_t* path, const std::string& bytes) {
+    const std::string target = NativePath(path), draft = target + '.' + std::to_string(gettid());
+    std::ofstream file(draft, std::ios::binary);
+    file << bytes;
+    file.close();
+    std::error_code error;
+    if (file) fs::rename(draft, target, error);
+    if (!file || error) unlink(draft.c_str());
+    return file && Done(error);
+}
+
+BOOL WritePrivateProfileStringW(const wchar_t* section, const wchar_t* key, const wchar_t* value, const wchar_t* file) {
+    const std::wstring wanted = FormatText(L"[%s]", section);
+    const std::string entry = ToUtf8(FormatText(L"%s=%s\n", key, value));
+    std::ifstream lines(NativePath(file));
+    std::string text;
+    bool inside = false, written = false;
+    for (std::string line; std::getline(lines, line);) {
+        const size_t equals = line.find('=');
+        if (const CString head = Trimmed(line, 0); head.Left(1) == L"[")
+            inside = head.CompareNoCase(wanted.c_str()) == 0;
+        else if (inside && equals != std::string::npos && Trimmed(line, 0, equals).CompareNoCase(key) == 0)
+            continue;
+        text += line + '\n';
+        if (inside && !std::exchange(written, true)) text += entry;
+    }
+    if (!written) text += ToUtf8(wanted) + '\n' + entry;
+    return ReplaceWholeFile(file, text);
+}
+
 HRESULT SHGetFolderPathW(HWND, int folder, HANDLE, DWORD, wchar_t* path) {
     const char* home = std::getenv("HOME");
     if (!path || !home) return E_FAIL;
     std::string found;
     switch (folder & ~CSIDL_FLAG_CREATE) {
-        case CSIDL_DESKTOPDIRECTORY:
-            found = FindUserFolder(home, "XDG_DESKTOP_DIR", "Desktop");
-            break;
-        case CSIDL_MYPICTURES:
-            found = FindUserFolder(home, "XDG_PICTURES_DIR", "Pictures");
-            break;
-        default:
-            return E_INVALIDARG;
+        case CSIDL_DESKTOPDIRECTORY: found = FindUserFolder(home, "XDG_DESKTOP_DIR", "Desktop"); break;
+        case CSIDL_MYPICTURES: found = FindUserFolder(home, "XDG_PICTURES_DIR", "Pictures"); break;
+        default: return E_INVALIDARG;
     }
     std::error_code error;
     if (folder & CSIDL_FLAG_CREATE) fs::create_directories(found, error);

@@ -15,6 +15,8 @@ constexpr int CSIDL_DESKTOPDIRECTORY = 16, CSIDL_MYPICTURES = 39, CSIDL_FLAG_CRE
 std::string NativePath(const wchar_t* path);
 DWORD GetFileAttributesW(const wchar_t* path);
 std::string ReadWholeFile(const wchar_t* path);  // empty when it cannot be read
+// Writes beside the file and renames, so that nobody ever reads a part.
+bool ReplaceWholeFile(const wchar_t* path, const std::string& bytes);
 
 // Files to write.
 HANDLE CreateFileW(const wchar_t* path, DWORD access, DWORD share, void* security, DWORD disposition, DWORD flags,
@@ -29,4 +31,5 @@ BOOL DeleteFileW(const wchar_t* path);
 BOOL MoveFileExW(const wchar_t* from, const wchar_t* to, DWORD flags);
 BOOL CopyFileW(const wchar_t* from, const wchar_t* to, BOOL failIfExists);
 UINT GetPrivateProfileIntW(const wchar_t* section, const wchar_t* key, INT defaultValue, const wchar_t* file);
+BOOL WritePrivateProfileStringW(const wchar_t* section, const wchar_t* key, const wchar_t* value, const wchar_t* file);
 HRESULT SHGetFolderPathW(HWND owner, int folder, HANDLE token, DWORD flags, wchar_t* path);

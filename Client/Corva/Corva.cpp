@@ -1,8 +1,10 @@
 #include "Client/Corva/Corva.h"
 
 #include "Client/Corva/Control.h"
+#include "Client/Setupkit/Control.h"
 #include "Client/SharedObject.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Windows/Desktop.h"
 #include "Windows/Events.h"
 
 #include <glib.h>
@@ -57,6 +59,19 @@ void CheckUnadvise(const wchar_t* tag) {
     --Advises()[tag];
 }
 
+void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value) {
+    const std::wstring name = std::wstring(section) + L'/' + key;
+    if (Standin::FindAnswer(name) == CString(value).Str()) return;
+    Standin::SetAnswer(name, CString(value));
+    Standin::TellSettingChanged(key);
+}
+void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value) {
+    WriteConfigString(section, key, std::to_wstring(value).c_str());
+}
+void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value) {
+    WriteConfigString(section, key, std::to_wstring(value).c_str());
+}
+
 void IStatistic::ReportItem(StatisticKind kind, const wchar_t* item) {
     Standin::Record(L"ReportItem", {kind, item});
 }
@@ -101,6 +116,14 @@ void ZV_SetPlayerSubWindow(PlayerSubWindow kind, HWND window) {
 
 HWND ZV_GetPlayerSubWindow(PlayerSubWindow kind) {
     return Standin::GetAnswer<HWND>(FormatText(L"PlayerSubWindow/{}", kind), nullptr);
+}
+
+bool XJ_IsWindowVisible(HWND window) {
+    return IsWindowVisible(window) && !IsIconic(window);
+}
+
+CString ZV_GetLiveDatekey() {
+    return Standin::GetAnswer(L"ZV_GetLiveDatekey", CString());
 }
 
 const wchar_t* GetVideoFilterStr() {

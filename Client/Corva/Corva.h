@@ -28,9 +28,22 @@ inline int GetConfigInt(const wchar_t* section, const wchar_t* key, int unset) {
 inline CString GetConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* unset) {
     return Standin::GetAnswer(std::wstring(section) + L'/' + key, CString(unset));
 }
+inline DWORD GetConfigDword(const wchar_t* section, const wchar_t* key, DWORD unset) {
+    return Standin::GetAnswer(std::wstring(section) + L'/' + key, unset);
+}
+// Another content than before also goes to the listeners of the settings object.
+void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value);
+void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value);
+void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value);
+
+// The address of a server, the answer "ServerUrl/" + key; empty when unknown. It may hold places such as "%s", but
+// it is a text from outside and never a format.
+inline CString GetLiveServerUrl(const wchar_t* key) {
+    return key && *key ? Standin::GetAnswer(std::wstring(L"ServerUrl/") + key, CString()) : CString();
+}
 
 // Statistics.
-enum class StatisticKind { Action = 2, PlayTime = 9 };
+enum class StatisticKind { Action = 2, PageCrash = 3, PageLoad = 5, PlayTime = 9, EndRecommend = 12 };
 
 class IStatistic {
 public:
@@ -55,18 +68,29 @@ CComPtr<IZelvanCommand> GetCommuInst();
 
 // Hands an application address such as "zelvan://sso/vid=..." to the client, which acts on it later. FALSE: no client.
 BOOL OpenZelvan(const wchar_t* url);
+inline void AsynOpenSSO(const wchar_t* url) {
+    OpenZelvan(url);
+}
 
 // Windows of the player that other modules look for.
 enum class PlayerSubWindow {
+    PayMask = 2,
     RightSlideButton = 4,
     ViewerCount = 5,
+    DesktopPendantTip = 6,
     TopBar = 7,
     BottomBar = 8,
     UnderRecommendModeButton = 9,
     RecommendModeButton = 11,
     ThinProgress = 12,
     QuoteEditor = 13,
+    BackToFullVideoButton = 17,
+    AllHiddenVideosButton = 19,
+    HiddenVideosList = 20,
+    MatchScore = 21,
     CreatorCard = 22,
+    FanSupport = 23,
+    FanSupportEffect = 24,
 };
 void ZV_SetPlayerSubWindow(PlayerSubWindow kind, HWND window);
 HWND ZV_GetPlayerSubWindow(PlayerSubWindow kind);
@@ -82,13 +106,32 @@ inline void SetLastOpenOrvionSource(int source) { Standin::Record(L"SetLastOpenO
 inline void XJ_SetBulletIgnoreStopMsg(bool ignore) { Standin::Record(L"XJ_SetBulletIgnoreStopMsg", {ignore}); }
 inline void SetXPMenuState(bool open) { Standin::Record(L"SetXPMenuState", {open}); }
 inline void SetCtrlPopWndVisible(bool visible) { Standin::Record(L"SetCtrlPopWndVisible", {visible}); }
+inline void Set_curPageContinusPlayNum(int value) { Standin::Record(L"Set_curPageContinusPlayNum", {value}); }
+inline void SetZelvanVipPayHwnd(HWND window) { Standin::Record(L"SetZelvanVipPayHwnd", {window}); }
+inline void SetLocalPlayNext(const CString& path) { Standin::SetAnswer(L"LocalPlayNext", path); }  // empty: none
 
 // What it asks.
 inline bool XJ_IsCoverByOtherWindow(HWND) { return Standin::GetAnswer(L"XJ_IsCoverByOtherWindow", false); }
+inline bool GetSourceIsFromXJ() { return Standin::GetAnswer(L"GetSourceIsFromXJ", false); }  // the messenger started the play
+inline bool IsPortingAppPack() { return Standin::GetAnswer(L"IsPortingAppPack", false); }  // the store edition
+inline bool CheckCertification() { return Standin::GetAnswer(L"CheckCertification", false); }  // of the store edition
+inline bool ZV_GetIsPrivilegeOfNetBar() { return Standin::GetAnswer(L"ZV_GetIsPrivilegeOfNetBar", false); }
+inline CString ZV_GetNetBarSession() { return Standin::GetAnswer(L"ZV_GetNetBarSession", CString()); }
+inline CString GetDeviceGuidStr() { return Standin::GetAnswer(L"GetDeviceGuidStr", CString()); }
+inline CString GetAllMac() { return Standin::GetAnswer(L"GetAllMac", CString()); }
+inline CString XJ_GetServerGuid() { return Standin::GetAnswer(L"XJ_GetServerGuid", CString()); }
+inline CString XJ_GetStaisicBasicInfo() { return Standin::GetAnswer(L"XJ_GetStaisicBasicInfo", CString()); }
+inline CString XJ_GetReelboxTab() { return Standin::GetAnswer(L"XJ_GetReelboxTab", CString()); }
+inline CString XJ_GetVersionDescription() { return Standin::GetAnswer(L"XJ_GetVersionDescription", CString()); }
+inline CString XJ_GetProtocolVersion() { return Standin::GetAnswer(L"XJ_GetProtocolVersion", CString()); }
+inline DWORD XJ_GetProtocolVersionNumber() { return static_cast<DWORD>(TextToInt64(XJ_GetProtocolVersion())); }
+inline CString GetStandardVerNamFromVerDesc(const wchar_t* description) { return description; }
 // clang-format on
-const wchar_t* GetVideoFilterStr();  // for the open-file dialog: pairs of name and pattern, each ended by a zero
-CString GetUserGuid();               // 32 upper-case hexadecimal digits
+bool XJ_IsWindowVisible(HWND window);                 // shown and not minimised
+CString ZV_GetLiveDatekey();                          // of the present programme; empty when it has none
+const wchar_t* GetVideoFilterStr();                   // for the open-file dialog: pairs of name and pattern, each ended by a zero
+CString GetUserGuid();                                // 32 upper-case hexadecimal digits
 std::string XJ_GetStrHashMd5(std::string_view data);  // 32 lower-case hexadecimal digits
 std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std::string& random, const std::string& guid,
                             const std::string& vid);  // proves a play record
-CString GetAppDataPath();  // the client's own writable folder, with a backslash at the end
+CString GetAppDataPath();                             // the client's own writable folder, with a backslash at the end

@@ -1,12 +1,15 @@
 #include "Client/Mercato/Mercato.h"
 
 #include "Client/Corva/Corva.h"
+#include "Client/Mercato/CurrentVideo.h"
 #include "Client/Nexa/NotificationHub.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
 
 #include <json/writer.h>
 #include <deque>
+#include <sstream>
 
 namespace {
 
@@ -16,12 +19,74 @@ std::deque<uint64_t>& FrameTimes() {
     return times;
 }
 
+std::string JoinValues(const std::map<std::string, std::string>& values) {
+    std::string text;
+    for (const auto& [key, value] : values) text += (text.empty() ? "" : "&") + key + '=' + value;
+    return text;
+}
+
+// In small letters; empty unless it is a plain name, so that no browser can read the address in another way.
+std::wstring HostOf(const wchar_t* url) {
+    if (!business::IsHttpProtocol(url)) return {};
+    std::wstring host = CString(url).MakeLower().Str();
+    host.erase(0, host.find(L"//") + 2);
+    host = host.substr(0, host.find_first_of(L"/?#"));
+    if (const size_t colon = host.find(L':'); colon != host.npos && base::IsNumber(host.c_str() + colon + 1)) host.erase(colon);
+    return host.find_first_not_of(L"abcdefghijklmnopqrstuvwxyz0123456789.-_") == host.npos ? host : L"";
+}
+
 }  // namespace
 
 namespace business {
 
+CComPtr<IYWWnd> GetZelvanPlayerDlgIYWWnd() {
+    return static_cast<IYWWnd*>(GetPropW(GetZelvanPlayerDlgHwnd(), L"ZELVANPLAYER_DLG_IYWWIN"));
+}
+CComPtr<IYWFrame> GetZelvanPlayerContainerIYWFrame() {
+    return static_cast<IYWFrame*>(GetPropW(GetZelvanPlayerDlgHwnd(), L"ZELVANPLAYER_CONTAINER"));
+}
+CComPtr<IYWFrame> GetZelvanMainContainerIYWFrame() {
+    return static_cast<IYWFrame*>(GetPropW(GetZelvanPlayerDlgHwnd(), L"ZELVANPLAYER_MainContainerWrapper"));
+}
 CComPtr<IYWWnd> GetZelvanDlgIYWWnd() {
     return static_cast<IYWWnd*>(GetPropW(GetZelvanDlgHwnd(), L"ZELVAN_DLG_IYWWIN"));
+}
+
+void BringZelvanDlgPopupWindowNotTopMost(HWND window) {
+    base::BringWndToTop(window);
+}
+
+void StoreDesktopPendantTipWndShowCount() {
+    const int count = GetAnswer(L"DesktopPendantTipWndShowCount", 0) + 1;
+    SetAnswer(L"DesktopPendantTipWndShowCount", count);
+    if (count >= 3) StoreDesktopPendantTipWndNeverShow();
+}
+
+CString ZV_GetTitle() {
+    const auto video = GetCurrentVideo();
+    return video ? video->title : CString();
+}
+
+bool ZV_CheckChid(const wchar_t* chid) {
+    return chid && *chid && GetAnswer(L"PlayingChid", CString()) == chid;
+}
+
+CString GetUserIniFilePath() {
+    return GetAppDataPath() + L"user.ini";
+}
+
+bool IsHttpProtocol(const wchar_t* url) {
+    const std::wstring start = CString(url).Left(8).MakeLower().Str();
+    return start.starts_with(L"http://") || start.starts_with(L"https://");
+}
+
+bool CheckURLIsInWhiteList(const wchar_t* url) {
+    const std::wstring host = L'.' + HostOf(url);
+    std::wistringstream list(GetAnswer(L"UrlWhiteList", CString()).MakeLower().Str());
+    for (std::wstring domain; std::getline(list, domain, L',');) {
+        if (!domain.empty() && host.ends_with(L'.' + domain)) return true;
+    }
+    return false;
 }
 
 void RecordUserPlayerWndSize(SIZE size) {
@@ -69,9 +134,13 @@ void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info) {
 }
 
 void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values) {
-    std::string text;
-    for (const auto& [key, value] : values) text += (text.empty() ? "" : "&") + key + '=' + value;
-    Record(L"VideoReportEventSafety", {event, text});
+    Record(L"VideoReportEventSafety", {event, JoinValues(values)});
+}
+void LogPlayStartEvent(const std::map<std::string, std::string>& values) {
+    Record(L"LogPlayStartEvent", {JoinValues(values)});
+}
+void LogPlayEndEvent(const std::map<std::string, std::string>& values) {
+    Record(L"LogPlayEndEvent", {JoinValues(values)});
 }
 
 std::string GetStringFromJsonNode(const Json::Value& node) {

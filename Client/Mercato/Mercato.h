@@ -32,22 +32,32 @@ using Standin::SetAnswer;
 // Windows of the client. Each may be null, and a handle may be dead.
 inline void SetZelvanPlayerDlgHwnd(HWND window) { SetAnswer(L"GetZelvanPlayerDlgHwnd", window); }
 inline HWND GetZelvanPlayerDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanPlayerDlgHwnd", nullptr); }
+CComPtr<IYWWnd> GetZelvanPlayerDlgIYWWnd();
+CComPtr<IYWFrame> GetZelvanPlayerContainerIYWFrame();  // around the video
+CComPtr<IYWFrame> GetZelvanMainContainerIYWFrame();    // around that and what covers it
 inline HWND GetZelvanDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanDlgHwnd", nullptr); }  // the main window
 CComPtr<IYWWnd> GetZelvanDlgIYWWnd();  // the same, when it carries its framework window as property "ZELVAN_DLG_IYWWIN"
+inline SIZE GetZelvanDlgWndSizeMax() { return {GetAnswer(L"GetZelvanDlgWndSizeMax", 0), 0}; }  // layout units; only widths are known
+inline SIZE GetZelvanDlgWndSizeMid() { return {GetAnswer(L"GetZelvanDlgWndSizeMid", 0), 0}; }
+inline HWND GetZelvanMovieTheaterPlayerDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanMovieTheaterPlayerDlgHwnd", nullptr); }
+inline HWND GetZelvanHintBrowserDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanHintBrowserDlgHwnd", nullptr); }
 inline HWND GetZelvanDaemonWnd() { return GetAnswer<HWND>(L"GetZelvanDaemonWnd", nullptr); }
 inline void SetZelvanTopWindow(HWND window) { SetAnswer(L"GetZelvanTopWindow", window); }
 inline HWND GetZelvanTopWindow() { return GetAnswer<HWND>(L"GetZelvanTopWindow", nullptr); }
 inline void AddZelvanDlgPopupWindow(HWND window) { Record(L"AddZelvanDlgPopupWindow", {window}); }
 inline void RemoveZelvanDlgPopupWindow(HWND window) { Record(L"RemoveZelvanDlgPopupWindow", {window}); }
+void BringZelvanDlgPopupWindowNotTopMost(HWND window);  // above the popups that are not topmost
 inline void SetRunInModalWindow(bool running) { Record(L"SetRunInModalWindow", {running}); }
 
 // The player's size as the user left it, in layout units; 0, 0 when there is none.
 inline bool IsEnableRecordUserPlayerWndSize() { return GetAnswer(L"IsEnableRecordUserPlayerWndSize", false); }
+inline void SetEnableRecordUserPlayerWndSize(bool on) { SetAnswer(L"IsEnableRecordUserPlayerWndSize", on); }
 void RecordUserPlayerWndSize(SIZE size);
 SIZE ReadRecordUserPlayerWndSize();
 
 // The tip that offers the desktop pendant.
 inline bool CheckDesktopPendantTipWndCanShow() { return GetAnswer(L"CheckDesktopPendantTipWndCanShow", true); }
+void StoreDesktopPendantTipWndShowCount();  // the third time is the last
 inline void StoreDesktopPendantTipWndNeverShow() { SetAnswer(L"CheckDesktopPendantTipWndCanShow", false); }
 inline bool IsZelvanPlayerMiniModeJumpDesktopPendant() { return GetAnswer(L"IsZelvanPlayerMiniModeJumpDesktopPendant", false); }
 
@@ -60,6 +70,11 @@ inline bool UseHighQualityPlayer() { return GetAnswer(L"UseHighQualityPlayer", f
 inline bool IsOrvionEnableMxpPlayer() { return GetAnswer(L"IsOrvionEnableMxpPlayer", false); }
 inline bool IsOrvionEnableWindowlessMode() { return GetAnswer(L"IsOrvionEnableWindowlessMode", false); }
 inline bool UseMiniPlayerAsLongVideoPlayer() { return GetAnswer(L"UseMiniPlayerAsLongVideoPlayer", false); }
+inline bool IsMainMXPPlayerSubProcessEnable() { return GetAnswer(L"IsMainMXPPlayerSubProcessEnable", false); }
+inline bool IsForceUseMXPLegacy() { return GetAnswer(L"IsForceUseMXPLegacy", false); }
+inline int GetCacheEnableD2D() { return GetAnswer(L"GetCacheEnableD2D", 0); }  // 0: too slow for the highest speeds
+CString ZV_GetTitle();  // of the present video
+bool ZV_CheckChid(const wchar_t* chid);  // that camera plays
 
 constexpr int kNoActivePlayer = 0, kOrvionActivePlayer = 1;  // any other number is another player
 inline void SetActivePlayerType(int type) { SetAnswer(L"GetActivePlayerType", type); }
@@ -68,6 +83,8 @@ inline void SetIsVodType(bool onDemand) { Record(L"SetIsVodType", {onDemand}); }
 
 // Definitions, "fhd" and the like.
 CString GetFormatBtnText(const wchar_t* definition);  // as the button shows it
+inline CString GetVFormatChineseName(const wchar_t* definition) { return GetFormatBtnText(definition); }  // as the list does
+inline CString GetVFormatBitrateName(const wchar_t* definition) { return GetAnswer(std::wstring(L"GetVFormatBitrateName/") + definition, CString()); }
 inline bool CheckAllowLoginPlayVideoFormat() { return GetAnswer(L"CheckAllowLoginPlayVideoFormat", false); }
 inline bool IsLoginPlayFormatVideoType(int /*formatKind*/, int /*mode*/) {
     return GetAnswer(L"IsLoginPlayFormatVideoType", false);
@@ -80,6 +97,28 @@ inline bool EnablePlayerHotReload() { return GetAnswer(L"EnablePlayerHotReload",
 inline void RefreshOnlineStatus() { Record(L"RefreshOnlineStatus"); }
 inline CString GetChannelInfo() { return GetAnswer(L"GetChannelInfo", CString()); }
 inline bool CanShowLoginTip() { return GetAnswer(L"CanShowLoginTip", true); }  // "log in for a better definition"
+inline void NoteLoginTipClosed() { SetAnswer(L"CanShowLoginTip", false); }
+inline bool IsCzMiniGameEnable() { return GetAnswer(L"IsCzMiniGameEnable", false); }
+inline std::string GetAdSdkVersion() { return ToUtf8(GetAnswer(L"GetAdSdkVersion", std::wstring())); }
+inline std::string GetIdora36() { return ToUtf8(GetAnswer(L"GetIdora36", std::wstring())); }
+CString GetUserIniFilePath();
+
+// Which windows use the second browser.
+inline bool IsUseWebView2() { return GetAnswer(L"IsUseWebView2", false); }
+inline bool IsRightPanelBrowserUseWebView2() { return GetAnswer(L"IsRightPanelBrowserUseWebView2", false); }
+inline bool IsRightPanelCommentUseWebView2() { return GetAnswer(L"IsRightPanelCommentUseWebView2", false); }
+inline bool IsRightPanelComponentsUseWebView2() { return GetAnswer(L"IsRightPanelComponentsUseWebView2", false); }
+inline bool IsShareDlgUseWebView2() { return GetAnswer(L"IsShareDlgUseWebView2", false); }
+inline bool IsPhoneWatchDlgUseWebView2() { return GetAnswer(L"IsPhoneWatchDlgUseWebView2", false); }
+inline bool IsGiveCouponWndUseWebView2() { return GetAnswer(L"IsGiveCouponWndUseWebView2", false); }
+inline bool IsPlayerPayBriefUseWebView2() { return GetAnswer(L"IsPlayerPayBriefUseWebView2", false); }
+
+// Addresses of pages.
+inline bool IsUrlIsAboutBlank(const wchar_t* url) { return CString(url).CompareNoCase(L"about:blank") == 0; }
+bool IsHttpProtocol(const wchar_t* url);  // or https
+// Its host is one of the domains of the answer "UrlWhiteList", which commas separate, or lies below one.
+bool CheckURLIsInWhiteList(const wchar_t* url);
+inline bool RestirctRedirectInWhiteList() { return GetAnswer(L"RestirctRedirectInWhiteList", false); }  // navigations outside the list are cancelled
 
 // Named texts that all modules share. Every write goes out on the notification hub as "SetInfo_" and the key.
 void SetCommonInfo(const wchar_t* key, const wchar_t* value);
@@ -113,6 +152,8 @@ inline bool IsDanmuAdOptimizeEnable() { return GetAnswer(L"IsDanmuAdOptimizeEnab
 // Reports.
 void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info);
 void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values);
+void LogPlayStartEvent(const std::map<std::string, std::string>& values);
+void LogPlayEndEvent(const std::map<std::string, std::string>& values);
 inline void ReportDanmuSwitchEnable() { Record(L"ReportDanmuSwitchEnable"); }
 inline void ReportPageDetailExposure(DWORD ms) { Record(L"ReportPageDetailExposure", {ms}); }
 inline void ReportNewPageDetailExposure(DWORD ms) { Record(L"ReportNewPageDetailExposure", {ms}); }

@@ -1,12 +1,18 @@
 #include "Client/Setupkit/Settings.h"
 
 #include "Client/Corva/Corva.h"
+#include "Client/Setupkit/Control.h"
 #include "Client/SharedObject.h"
+#include "Windows/Events.h"
 
 namespace {
 
-class Settings final : public IUnknownImpl<ISettings> {
+class Settings final : public EventSource, public IUnknownImpl<ISettings> {
 public:
+    Settings() : EventSource(EventIid) {}
+    HRESULT QueryInterface(REFIID iid, void** out) override {
+        return FindInterface<ISettings, IConnectionPointContainer>(this, iid, out);
+    }
     HRESULT GetConfigInt(const wchar_t* section, const wchar_t* key, int* value) override {
         return value ? GiveValue(::GetConfigInt(section, key, *value), value) : E_POINTER;
     }
@@ -19,3 +25,7 @@ const bool registered =
     (Standin::RegisterModule(ISettings::Library, {}, {{ISettings::ClassId, GiveSharedObject<Settings>}}), true);
 
 }  // namespace
+
+void Standin::TellSettingChanged(const wchar_t* key) {
+    SharedObject<Settings>().FireEvent(1, {key});
+}

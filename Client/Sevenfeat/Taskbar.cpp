@@ -1,21 +1,10 @@
 #include "Client/Sevenfeat/Taskbar.h"
 
-#include "Client/Answers.h"
 #include "Client/SharedObject.h"
 
 namespace {
 
-class Taskbar final : public IUnknownImpl<ITaskbar> {
-public:
-    HRESULT AttachWindow(HWND window) override {
-        Standin::Record(L"AttachWindow", {window});
-        return S_OK;
-    }
-    HRESULT FlashButton() override {
-        Standin::Record(L"FlashButton");
-        return S_OK;
-    }
-};
+class Taskbar final : public IUnknownImpl<ITaskbar> {};
 
 const bool registered = (Standin::RegisterModule(ITaskbar::Library, {}, {{ITaskbar::ClassId, GiveSharedObject<Taskbar>}}), true);
 

@@ -23,7 +23,8 @@ void DrawTestPicture(cairo_t* context, int width, int height, const std::wstring
     constexpr int kBands = 12;
     for (int i = 0; i < kBands; ++i) {
         const double phase = i * 0.5 + seconds * 0.8;
-        cairo_set_source_rgb(context, 0.10 + 0.06 * std::sin(phase), 0.14 + 0.07 * std::sin(phase + 2), 0.24 + 0.10 * std::sin(phase + 4));
+        cairo_set_source_rgb(context, 0.10 + 0.06 * std::sin(phase), 0.14 + 0.07 * std::sin(phase + 2),
+                             0.24 + 0.10 * std::sin(phase + 4));
         cairo_rectangle(context, std::floor(1.0 * width * i / kBands), 0, std::ceil(1.0 * width / kBands) + 1, height);
         cairo_fill(context);
     }
@@ -36,10 +37,26 @@ void DrawTestPicture(cairo_t* context, int width, int height, const std::wstring
     const int whole = static_cast<int>(seconds);
     const std::wstring time = FormatText(L"%02d:%02d:%02d", whole / 3600, whole / 60 % 60, whole % 60);
     const float size = static_cast<float>(height) / 16;
-    DrawTextBlock(context, {.font = {.pixels = size}, .text = title, .width = width, .endEllipsis = true, .align = TextAlign::Center},
+    DrawTextBlock(context,
+                  {.font = {.pixels = size}, .text = title, .width = width, .endEllipsis = true, .align = TextAlign::Center},
                   0xFFFFFFFF, 0, height * 0.12);
-    DrawTextBlock(context, {.font = {.pixels = size}, .text = time, .width = width, .align = TextAlign::Center}, 0xC0FFFFFF, 0, height * 0.22);
+    DrawTextBlock(context, {.font = {.pixels = size}, .text = time, .width = width, .align = TextAlign::Center}, 0xC0FFFFFF, 0,
+                  height * 0.22);
 }
+
+class ProgramInfo final : public IUnknownImpl<IProgramInfo> {
+public:
+    ProgramInfo(PlayType type, Standin::VideoRecord video) : m_type(type), m_video(std::move(video)) {}
+    LONG GetType() override { return m_type; }
+    HRESULT GetVid(BSTR* vid) override { return GiveText(m_video.vid.c_str(), vid); }
+    HRESULT GetCid(BSTR* cid) override { return GiveText(m_video.cid.c_str(), cid); }
+    HRESULT GetPid(BSTR* pid) override { return GiveText(m_video.pid.c_str(), pid); }
+    HRESULT GetSid(BSTR* sid) override { return GiveText(m_video.sid.c_str(), sid); }
+
+private:
+    PlayType m_type;
+    Standin::VideoRecord m_video;
+};
 
 class PlayControl final : public virtual IPlayerCtrl, public virtual IConnectionPointContainer {
 public:
@@ -56,17 +73,18 @@ public:
 
     HRESULT CreateAsChild(HWND parent) override {
         static const ATOM windowClass = [] {
-            const WNDCLASSEXW record{.lpfnWndProc = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-                                         return Get().HandleMessage(window, message, wParam, lParam);
-                                     },
-                                     .lpszClassName = kWindowClass};
+            const WNDCLASSEXW record{
+                .lpfnWndProc = [](HWND window, UINT message, WPARAM wParam,
+                                  LPARAM lParam) { return Get().HandleMessage(window, message, wParam, lParam); },
+                .lpszClassName = kWindowClass};
             return RegisterClassExW(&record);
         }();
         if (!windowClass || !IsWindow(parent)) return E_INVALIDARG;
         DestroyPlayerWindow();
         m_window = CreateWindowExW(0, kWindowClass, L"", WS_CHILD | WS_CLIPSIBLINGS, 0, 0, 0, 0, parent);
         m_frameTimer = SetTimer(nullptr, 0, kFrameMs, [this](UINT_PTR) {
-            if (m_engine.GetPosition() != m_paintedPosition && IsWindowVisible(m_window)) InvalidateRect(m_window, nullptr, FALSE);
+            if (m_engine.GetPosition() != m_paintedPosition && IsWindowVisible(m_window))
+                InvalidateRect(m_window, nullptr, FALSE);
         });
         return m_window ? S_OK : E_FAIL;
     }
@@ -98,8 +116,19 @@ public:
         return S_OK;
     }
     HRESULT IsFullScreen(VARIANT_BOOL* on) override { return GiveValue(m_engine.fullScreen ? VARIANT_TRUE : VARIANT_FALSE, on); }
-    HRESULT GetVideoWidth(LONG* pixels) override { return GiveValue<LONG>(m_engine.GetVideo() ? m_engine.GetVideo()->size.cx : 0, pixels); }
-    HRESULT GetVideoHeight(LONG* pixels) override { return GiveValue<LONG>(m_engine.GetVideo() ? m_engine.GetVideo()->size.cy : 0, pixels); }
+    HRESULT GetVideoWidth(LONG* pixels) override {
+        return GiveValue<LONG>(m_engine.GetVideo() ? m_engine.GetVideo()->size.cx : 0, pixels);
+    }
+    HRESULT GetVideoHeight(LONG* pixels) override {
+        return GiveValue<LONG>(m_engine.GetVideo() ? m_engine.GetVideo()->size.cy : 0, pixels);
+    }
+    HRESULT GetVideoScaleMode(LONG* mode) override { return GiveValue(m_engine.scaleMode, mode); }
+    HRESULT GetPlayRate(float* rate) override { return GiveValue(m_engine.rate, rate); }
+    HRESULT GetProgramInfo(IProgramInfo** info) override {
+        const Standin::VideoRecord* video = m_engine.GetVideo();
+        if (info) *info = video ? new ProgramInfo(m_engine.GetPlayType(), *video) : nullptr;
+        return S_OK;
+    }
     HRESULT SetLoadingFrame(const void* pixels, LONG width, LONG height) override {
         if (!pixels || width <= 0 || height <= 0) return E_INVALIDARG;
         const auto* first = static_cast<const uint32_t*>(pixels);
@@ -143,8 +172,9 @@ private:
         Standin::TakeInvalidRect(window);
         Standin::PixelBuffer* buffer = Standin::GetWindowPixels(window);
         if (!buffer || buffer->width <= 0 || buffer->height <= 0) return;
-        cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(buffer->pixels.data()),
-                                                                       CAIRO_FORMAT_ARGB32, buffer->width, buffer->height, buffer->width * 4);
+        cairo_surface_t* surface =
+            cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(buffer->pixels.data()), CAIRO_FORMAT_ARGB32,
+                                                buffer->width, buffer->height, buffer->width * 4);
         cairo_t* context = cairo_create(surface);
         cairo_set_source_rgb(context, 0, 0, 0);
         cairo_paint(context);
@@ -167,10 +197,11 @@ private:
 
     void DrawLoadingFrame(cairo_t* context, const Standin::PixelBuffer& buffer) {
         if (m_loadingFrame.pixels.empty()) return;
-        cairo_surface_t* frame = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(m_loadingFrame.pixels.data()),
-                                                                     CAIRO_FORMAT_ARGB32, m_loadingFrame.width, m_loadingFrame.height,
-                                                                     m_loadingFrame.width * 4);
-        cairo_set_source_surface(context, frame, (buffer.width - m_loadingFrame.width) / 2, (buffer.height - m_loadingFrame.height) / 2);
+        cairo_surface_t* frame = cairo_image_surface_create_for_data(
+            reinterpret_cast<unsigned char*>(m_loadingFrame.pixels.data()), CAIRO_FORMAT_ARGB32, m_loadingFrame.width,
+            m_loadingFrame.height, m_loadingFrame.width * 4);
+        cairo_set_source_surface(context, frame, (buffer.width - m_loadingFrame.width) / 2,
+                                 (buffer.height - m_loadingFrame.height) / 2);
         cairo_paint(context);
         cairo_surface_destroy(frame);
     }
@@ -183,23 +214,17 @@ private:
     Picture m_loadingFrame;
 };
 
-class LiveMedia final : public IUnknownImpl<ILiveMedia> {
+class LiveMedia final : public IUnknownImpl<ILiveMedia, ILiveMediaInfo> {
 public:
-    HRESULT ShowPluginYWWnd(BOOL show) override {
-        Standin::Record(L"ShowPluginYWWnd", {show});
-        return S_OK;
-    }
-    HRESULT SetPlayerHidden(BOOL hidden) override {
-        Standin::Record(L"SetPlayerHidden", {hidden});
-        return S_OK;
-    }
-    HRESULT GetActiveFlag(BOOL* active) override { return GiveValue(Standin::GetAnswer(L"GetActiveFlag", FALSE), active); }
+    HRESULT GetLiveMediaInfo(ILiveMediaInfo** info) override { return CComPtr<ILiveMediaInfo>(this).CopyTo(info); }
+    HRESULT GetDanmuKey(BSTR* key) override { return GiveText(Standin::GetAnswer(L"GetDanmuKey", CString()), key); }
 };
 
 const bool registered =
-    (Standin::RegisterModule(IPlayerCtrl::Library, {},
-                             {{IPlayerCtrl::ClassId, [](REFIID iid, void** out) { return PlayControl::Get().QueryInterface(iid, out); }},
-                              {ILiveMedia::ClassId, GiveSharedObject<LiveMedia>}}),
+    (Standin::RegisterModule(
+         IPlayerCtrl::Library, {},
+         {{IPlayerCtrl::ClassId, [](REFIID iid, void** out) { return PlayControl::Get().QueryInterface(iid, out); }},
+          {ILiveMedia::ClassId, GiveSharedObject<LiveMedia>}}),
      true);
 
 }  // namespace

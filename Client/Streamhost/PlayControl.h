@@ -1,6 +1,7 @@
 // The control that plays the stream in a window of its own, and the live-media plug-in beside it.
 #pragma once
 
+#include "Client/Answers.h"
 #include "Client/YW/Interfaces.h"
 
 // What OnMsg reports.
@@ -15,6 +16,18 @@ enum PlayerMessage : LONG {
     PLAYER_PLAYSAGAIN = 31,  // after buffering
     PLAYER_LOADINGAD = 54,
     PLAYER_LOADINGADOVER = 55,
+};
+
+// WM_COMMAND to the control's window: hand the present picture to the quote editor.
+constexpr WPARAM PLAYER_COMMAND_CAPTURE = 522;
+
+struct IProgramInfo : virtual IUnknown {
+    static constexpr IID Iid = "{7B1D54E2-93C8-4F16-A0D7-5E2C68B4F931}"_guid;
+    virtual LONG GetType() = 0;  // a PlayType
+    virtual HRESULT GetVid(BSTR* vid) = 0;
+    virtual HRESULT GetCid(BSTR* cid) = 0;
+    virtual HRESULT GetPid(BSTR* pid) = 0;
+    virtual HRESULT GetSid(BSTR* sid) = 0;
 };
 
 struct IPlayerCtrl : virtual IUnknown {
@@ -37,11 +50,29 @@ struct IPlayerCtrl : virtual IUnknown {
     virtual HRESULT IsFullScreen(VARIANT_BOOL* on) = 0;
     virtual HRESULT GetVideoWidth(LONG* pixels) = 0;
     virtual HRESULT GetVideoHeight(LONG* pixels) = 0;
+    virtual HRESULT GetVideoScaleMode(LONG* mode) = 0;
+    virtual HRESULT GetPlayRate(float* rate) = 0;
+    virtual HRESULT GetProgramInfo(IProgramInfo** info) = 0;  // null while nothing is loaded
     // What is shown while a video loads: rows of width x 4 bytes from the top; copied.
     virtual HRESULT SetLoadingFrame(const void* pixels, LONG width, LONG height) = 0;
     virtual HRESULT SaveResumeToken(LONG* token) = 0;
     virtual HRESULT RestoreResumeToken(LONG token) = 0;
     virtual HRESULT GetPlayCtrlValue(LONG* value) = 0;  // for the host
+
+    // What the player tells it.
+    HRESULT SetOption65(BOOL on) { return Standin::Keep(L"SetOption65", {on}); }
+    HRESULT SetMonitor(HMONITOR monitor) { return Standin::Keep(L"SetMonitor", {monitor}); }
+    HRESULT OnWindowMoved() { return Standin::Keep(L"OnWindowMoved"); }
+    HRESULT SetBottomBarShown(LONG shown) { return Standin::Keep(L"SetBottomBarShown", {shown}); }
+    HRESULT SetEndRecommendShown(LONG shown) { return Standin::Keep(L"SetEndRecommendShown", {shown}); }
+    HRESULT SkipAdWithoutPayMask() { return Standin::Keep(L"SkipAdWithoutPayMask"); }
+    HRESULT RefreshLiveLoading() { return Standin::Keep(L"RefreshLiveLoading"); }
+    HRESULT NotifyPlayerClosed() { return Standin::Keep(L"NotifyPlayerClosed"); }
+};
+
+struct ILiveMediaInfo : virtual IUnknown {
+    static constexpr IID Iid = "{2C8F6A17-4D3B-4E95-B6A1-90D7E3C5F248}"_guid;
+    virtual HRESULT GetDanmuKey(BSTR* key) = 0;  // may be empty
 };
 
 struct ILiveMedia : virtual IUnknown {
@@ -49,7 +80,10 @@ struct ILiveMedia : virtual IUnknown {
     static constexpr IID Iid = "{DD9D31E9-B1A6-41EB-A4E5-C690EB0F7314}"_guid;
     static constexpr CLSID ClassId = "{83DA2EFC-DB6F-4519-8713-51494D3093B7}"_guid;
 
-    virtual HRESULT ShowPluginYWWnd(BOOL show) = 0;
-    virtual HRESULT SetPlayerHidden(BOOL hidden) = 0;
-    virtual HRESULT GetActiveFlag(BOOL* active) = 0;  // true: messages of the host may reach the player
+    virtual HRESULT GetLiveMediaInfo(ILiveMediaInfo** info) = 0;
+    // TRUE: messages of the host may reach the player.
+    HRESULT GetActiveFlag(BOOL* active) { return Standin::GiveAnswer(L"GetActiveFlag", active); }
+    HRESULT ShowPluginYWWnd(BOOL show) { return Standin::Keep(L"ShowPluginYWWnd", {show}); }
+    HRESULT SetPlayerHidden(BOOL hidden) { return Standin::Keep(L"SetPlayerHidden", {hidden}); }
+    HRESULT UpdatePluginLayout() { return Standin::Keep(L"UpdatePluginLayout"); }
 };

@@ -11,11 +11,12 @@ namespace Standin {
 
 struct VideoRecord {
     std::wstring vid{}, cid{}, pid{};  // a pid makes it a live
+    std::wstring sid{}, chid{};        // the stream and the camera of a live
     std::wstring title{};
     int duration = 600;  // seconds
     SIZE size{1280, 720};
     std::vector<std::wstring> definitions{L"sd", L"hd", L"shd", L"fhd"};  // the best last
-    bool running = true;  // lives that do not run only load
+    bool running = true;                                                  // lives that do not run only load
 };
 // Launch texts that name other ids play a default video.
 void AddVideo(VideoRecord video);

@@ -13,6 +13,11 @@ namespace {
 
 constexpr LONG kVolumeStep = 5, kSeekStep = 10;
 
+class AdInfo final : public IUnknownImpl<IAdInfo> {
+public:
+    HRESULT GetAdLogoPath(BSTR* path) override { return GiveText(Standin::GetAnswer(L"GetAdLogoPath", CString()), path); }
+};
+
 class MediaControl : public virtual ICtrl, public virtual IConnectionPointContainer {
 public:
     explicit MediaControl(PlayEngine& engine = PlayEngine::Main()) : m_engine(engine) {}
@@ -67,6 +72,22 @@ public:
         }
     }
 
+    HRESULT Pause() override { return ToggleFrom(PlayEngine::State::Playing); }
+    HRESULT Play() override { return ToggleFrom(PlayEngine::State::Paused); }
+    HRESULT IsNotPlaying(BOOL* notPlaying) override {
+        return GiveValue<BOOL>(m_engine.GetState() != PlayEngine::State::Playing, notPlaying);
+    }
+    HRESULT GetPlayRate(float* rate) override { return GiveValue(m_engine.rate, rate); }
+    HRESULT GetCapabilities(LONG* flags) override {
+        if (!m_engine.GetVideo()) return E_FAIL;
+        return GiveValue(m_engine.GetPlayType() == PLAYTYPE_LIVE ? 0 : CAPABILITY_SPEED, flags);
+    }
+    HRESULT RefreshLocalPlayNext() override {
+        m_engine.nextFile = Standin::GetAnswer(L"LocalPlayNext", std::wstring());
+        return S_OK;
+    }
+
+    HRESULT GetPlayerKey(BSTR* key) override { return GiveText(m_engine.playerKey, key); }
     HRESULT SetLaunchText(const wchar_t* text) override {
         m_engine.launchText = text ? text : L"";
         return S_OK;
@@ -84,6 +105,25 @@ public:
         return S_OK;
     }
 
+    HRESULT QueryCid(const wchar_t* cid, BOOL* hasEpisodes) override {
+        return GiveValue<BOOL>(m_engine.HasEpisodes(cid ? cid : L""), hasEpisodes);
+    }
+    HRESULT GetAdObject(IUnknown** object) override { return CComPtr<IUnknown>(&SharedObject<AdInfo>()).CopyTo(object); }
+    LONG IsViewerCountOff() override { return m_engine.GetPlayType() != PLAYTYPE_LIVE; }
+
+    HRESULT ShowCameraButton(BOOL show) override {
+        m_engine.Offer(CommandId::MultiCamera, show);
+        return S_OK;
+    }
+    HRESULT PlayCamera(const wchar_t* sid, const wchar_t* chid) override {
+        m_engine.PlayCamera(sid ? sid : L"", chid ? chid : L"");
+        return S_OK;
+    }
+    HRESULT SelectOnlySeeHimGroup(LONG index) override {
+        m_engine.SelectStarGroup(static_cast<unsigned>(index));
+        return S_OK;
+    }
+
     HRESULT GetDuration(double* seconds) override {
         return GiveValue<double>(m_engine.GetVideo() ? m_engine.GetVideo()->duration : 0, seconds);
     }
@@ -94,6 +134,10 @@ public:
         if (const Standin::VideoRecord* video = m_engine.GetVideo()) m_engine.Seek(percent * video->duration / 100);
         return S_OK;
     }
+    HRESULT SeekToTime(LONG milliseconds) override {
+        m_engine.Seek(milliseconds / 1000.0);
+        return S_OK;
+    }
     HRESULT SetDragState(LONG state) override {
         state ? m_engine.BeginDrag() : m_engine.EndDrag();
         return S_OK;
@@ -102,6 +146,17 @@ public:
     HRESULT GetVolume(LONG* volume) override { return GiveValue(m_engine.volume, volume); }
     HRESULT SetVolume(LONG volume) override {
         m_engine.SetVolume(volume);
+        return S_OK;
+    }
+    HRESULT GetMute(BOOL* muted) override { return GiveValue<BOOL>(m_engine.IsMuted(), muted); }
+    HRESULT SetMute(BOOL muted) override {
+        if (m_engine.IsMuted() != (muted != FALSE)) m_engine.Execute(CommandId::Mute);
+        return S_OK;
+    }
+    HRESULT GetVideoScaleMode(LONG* mode) override { return GiveValue(m_engine.scaleMode, mode); }
+    HRESULT SetVideoScaleMode(LONG mode) override {
+        if (mode < VIDEOSCALE_SOURCE || mode > VIDEOSCALE_4X3) return E_INVALIDARG;
+        if (std::exchange(m_engine.scaleMode, mode) != mode) m_engine.FirePlayer(2, {LONG{PLAYER_SCALECHANGED}, CComVariant()});
         return S_OK;
     }
     HRESULT GetDefinition(LONG* enhancement, BSTR* name) override {
@@ -133,16 +188,6 @@ public:
         }
         return S_OK;
     }
-    HRESULT SetBarHeights(LONG top, LONG bottom) override {
-        Standin::Record(L"SetBarHeights", {top, bottom});
-        return S_OK;
-    }
-    HRESULT SetPopupState(const wchar_t* name, LONG value) override {
-        Standin::Record(L"SetPopupState", {name, value});
-        return S_OK;
-    }
-    HRESULT GetTipsBlocked(LONG* blocked) override { return GiveValue(Standin::GetAnswer(L"GetTipsBlocked", LONG{0}), blocked); }
-    HRESULT GetForceWebFlag(LONG* flag) override { return GiveValue(Standin::GetAnswer(L"GetForceWebFlag", LONG{0}), flag); }
     HRESULT HidePicture(BOOL hide) override {
         m_engine.pictureHidden = hide;
         return S_OK;
@@ -156,6 +201,10 @@ private:
     HRESULT GiveId(std::wstring Standin::VideoRecord::*id, BSTR* out) {
         const Standin::VideoRecord* video = m_engine.GetVideo();
         return GiveText(video ? (video->*id).c_str() : L"", out);
+    }
+    HRESULT ToggleFrom(PlayEngine::State state) {
+        if (m_engine.GetState() == state) m_engine.Execute(CommandId::PlayPause);
+        return S_OK;
     }
     LONG SeekBy(LONG seconds) {
         if (m_engine.GetState() == PlayEngine::State::Stopped) return 1;
@@ -172,7 +221,8 @@ class MovieTheaterControl final : public MediaControl, public virtual IMovieThea
 public:
     MovieTheaterControl() : MediaControl(PlayEngine::MovieTheater()) {}
     HRESULT QueryInterface(REFIID iid, void** out) override {
-        return iid == IMovieTheaterCtrl::Iid ? FindInterface<IMovieTheaterCtrl>(this, iid, out) : MediaControl::QueryInterface(iid, out);
+        return iid == IMovieTheaterCtrl::Iid ? FindInterface<IMovieTheaterCtrl>(this, iid, out)
+                                             : MediaControl::QueryInterface(iid, out);
     }
 };
 
@@ -189,5 +239,9 @@ const bool registered = (Standin::RegisterModule(ICtrl::Library, {},
 
 }  // namespace
 
-CComPtr<ICtrl> ZV_GetMainMediaCtrl() { return CreateSibling<ICtrl>(); }
-CComPtr<IMovieTheaterCtrl> ZV_GetMovieTheaterMediaCtrl() { return CreateSibling<IMovieTheaterCtrl>(); }
+CComPtr<ICtrl> ZV_GetMainMediaCtrl() {
+    return CreateSibling<ICtrl>();
+}
+CComPtr<IMovieTheaterCtrl> ZV_GetMovieTheaterMediaCtrl() {
+    return CreateSibling<IMovieTheaterCtrl>();
+}

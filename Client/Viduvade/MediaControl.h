@@ -4,7 +4,7 @@
 // takes time comes later from the main loop. When an event arrives, every query gives the new value already.
 #pragma once
 
-#include "Windows/Com.h"
+#include "Client/Answers.h"
 
 struct IPlayerCtrl;
 
@@ -24,7 +24,14 @@ enum class CommandId : ULONG {
     Speed225 = 12005,
     Speed250 = 12006,
     Speed300 = 12007,
+    // The speed while the forward key is held.
+    LongPress125 = 12008,
+    LongPress150 = 12009,
+    LongPress200 = 12010,
+    LongPress225 = 12011,
+    LongPress300 = 12012,
 
+    PayLink = 10001,
     Favourite = 10009,
     MultiCamera = 10010,
     DanmuSwitch = 10011,
@@ -62,9 +69,11 @@ enum class CommandId : ULONG {
     Gift = 11293,
     GiftEffect = 11294,
     Refresh = 11298,
+    SpeedUnknown = 11300,
     TopmostState = 11301,
     FullScreen = 11302,
     LeaveFullScreen = 11303,
+    Connected = 12000,
     HoldPlayback = 12003,  // the first call pauses and remembers, the second plays on when it did
 };
 
@@ -79,6 +88,10 @@ enum SliderValue : LONG {
 };
 
 enum PlayType : LONG { PLAYTYPE_NONE = 0, PLAYTYPE_VOD = 1, PLAYTYPE_LIVE = 2, PLAYTYPE_LOCAL = 10 };
+
+enum VideoScaleMode : LONG { VIDEOSCALE_SOURCE = 1, VIDEOSCALE_FILL = 2, VIDEOSCALE_16X9 = 3, VIDEOSCALE_4X3 = 4 };
+
+constexpr LONG CAPABILITY_SPEED = 2;  // the speed can change
 
 struct CommandState {
     bool enabled = false, checked = false, visible = false;
@@ -99,6 +112,14 @@ struct ICtrl : virtual IUnknown {
     // Keys and the wheel; 0: taken.
     virtual LONG ForwardMessage(UINT message, WPARAM wParam, LPARAM lParam) = 0;
 
+    virtual HRESULT Pause() = 0;
+    virtual HRESULT Play() = 0;                          // goes on after a pause
+    virtual HRESULT IsNotPlaying(BOOL* notPlaying) = 0;  // paused or stopped
+    virtual HRESULT GetPlayRate(float* rate) = 0;        // 1 is normal
+    virtual HRESULT GetCapabilities(LONG* flags) = 0;    // fails while nothing is loaded
+    virtual HRESULT RefreshLocalPlayNext() = 0;          // takes over what SetLocalPlayNext named
+
+    virtual HRESULT GetPlayerKey(BSTR* key) = 0;  // names this player to the detail-page manager
     virtual HRESULT SetLaunchText(const wchar_t* text) = 0;
     virtual HRESULT GetLaunchText(BSTR* text) = 0;  // the last one, also after a stop
     virtual HRESULT GetPlayType(LONG* type) = 0;
@@ -107,15 +128,27 @@ struct ICtrl : virtual IUnknown {
     virtual HRESULT GetVid(BSTR* vid) = 0;
     virtual HRESULT GetPid(BSTR* pid) = 0;
     virtual HRESULT GetKloopInfo(BSTR* text, LONG* kind, LONG* positionSeconds) = 0;
+    virtual HRESULT QueryCid(const wchar_t* cid, BOOL* hasEpisodes) = 0;  // it is the present programme and has several
+    virtual HRESULT GetAdObject(IUnknown** object) = 0;                   // answers IAdInfo
+    virtual LONG IsViewerCountOff() = 0;
+
+    virtual HRESULT ShowCameraButton(BOOL show) = 0;
+    virtual HRESULT PlayCamera(const wchar_t* sid, const wchar_t* chid) = 0;
+    virtual HRESULT SelectOnlySeeHimGroup(LONG index) = 0;  // -1: the whole video
 
     virtual HRESULT GetDuration(double* seconds) = 0;
     virtual HRESULT GetCurrentPlayTime(LONG* milliseconds) = 0;
     virtual HRESULT Seek(double percent) = 0;
+    virtual HRESULT SeekToTime(LONG milliseconds) = 0;
     // Between -1 and 0 a seek only shows where the play would go; it moves once, at 0.
     virtual HRESULT SetDragState(LONG state) = 0;
 
     virtual HRESULT GetVolume(LONG* volume) = 0;  // 0 to 1000; 100 is full, above is amplified
     virtual HRESULT SetVolume(LONG volume) = 0;
+    virtual HRESULT GetMute(BOOL* muted) = 0;
+    virtual HRESULT SetMute(BOOL muted) = 0;
+    virtual HRESULT GetVideoScaleMode(LONG* mode) = 0;
+    virtual HRESULT SetVideoScaleMode(LONG mode) = 0;
     virtual HRESULT GetDefinition(LONG* enhancement, BSTR* name) = 0;
     virtual HRESULT SetDefinition(const wchar_t* name, LONG enhancement, LONG byUser) = 0;
     // Asks for the kind of a video; the answer comes as an event.
@@ -124,12 +157,41 @@ struct ICtrl : virtual IUnknown {
     virtual HRESULT IsFullScreen(VARIANT_BOOL* on) = 0;
     virtual HRESULT RequestBars(LONG request) = 0;  // 1 show, 2 hide, 3 show for a while
     virtual HRESULT NotifyMouseActivity() = 0;
-    virtual HRESULT SetBarHeights(LONG top, LONG bottom) = 0;  // layout units, 0 when hidden
-    virtual HRESULT SetPopupState(const wchar_t* name, LONG value) = 0;  // 1 open or inside, 0 closed or outside
-    virtual HRESULT GetTipsBlocked(LONG* blocked) = 0;
-    virtual HRESULT GetForceWebFlag(LONG* flag) = 0;  // non-zero: no recommendations at the end
-    virtual HRESULT HidePicture(BOOL hide) = 0;       // the sound goes on
+    virtual HRESULT HidePicture(BOOL hide) = 0;  // the sound goes on
     virtual HRESULT ShowTip(LONG type, const wchar_t* text, const VARIANT& first, const VARIANT& second) = 0;
+
+    // clang-format off
+    HRESULT GetTipsBlocked(LONG* blocked) { return Standin::GiveAnswer(L"GetTipsBlocked", blocked); }
+    HRESULT GetForceWebFlag(LONG* flag) { return Standin::GiveAnswer(L"GetForceWebFlag", flag); }  // no recommendations at the end
+    HRESULT GetAllHiddenVideosOff(LONG* off) { return Standin::GiveAnswer(L"GetAllHiddenVideosOff", off); }
+
+    // What the player tells it.
+    HRESULT SubscribeCommand(CommandId command, BOOL on) { return Standin::Keep(L"SubscribeCommand", {command, on}); }
+    HRESULT SetCommandState(CommandId command, LONG value) { return Standin::Keep(L"SetCommandState", {command, value}); }
+    HRESULT BeforePlay(BOOL on) { return Standin::Keep(L"BeforePlay", {on}); }
+    HRESULT BeforeDetailPage() { return Standin::Keep(L"BeforeDetailPage"); }
+    HRESULT PreLogout(LONG first, LONG second) { return Standin::Keep(L"PreLogout", {first, second}); }
+    HRESULT SetBarHeights(LONG top, LONG bottom) { return Standin::Keep(L"SetBarHeights", {top, bottom}); }  // layout units, 0 when hidden
+    HRESULT SetPopupState(const wchar_t* name, LONG value) { return Standin::Keep(L"SetPopupState", {name, value}); }  // 1 open or inside
+    HRESULT SetWindowHint(LONG hint) { return Standin::Keep(L"SetWindowHint", {hint}); }  // 1 camera strip, 2 closing or quote editor
+    HRESULT SetOverlayPageShown(BOOL shown) { return Standin::Keep(L"SetOverlayPageShown", {shown}); }
+    HRESULT SetHiddenVideosListShown(BOOL shown) { return Standin::Keep(L"SetHiddenVideosListShown", {shown}); }
+    HRESULT SetVoiceValue104(LONG value) { return Standin::Keep(L"SetVoiceValue104", {value}); }
+    HRESULT SetVoiceValue105(LONG value) { return Standin::Keep(L"SetVoiceValue105", {value}); }
+    HRESULT SetVoiceValue106(LONG value) { return Standin::Keep(L"SetVoiceValue106", {value}); }
+    HRESULT NotifyUserCloseStopped() { return Standin::Keep(L"NotifyUserCloseStopped"); }
+    HRESULT NotifyUserCloseEnd() { return Standin::Keep(L"NotifyUserCloseEnd"); }
+    HRESULT NotifyAdUnderPayMask() { return Standin::Keep(L"NotifyAdUnderPayMask"); }
+    HRESULT NotifyPayMaskCreated() { return Standin::Keep(L"NotifyPayMaskCreated"); }
+    HRESULT NotifyPayMaskDestroyed() { return Standin::Keep(L"NotifyPayMaskDestroyed"); }
+    // clang-format on
+};
+
+// The advertiser of the present video.
+struct IAdInfo : virtual IUnknown {
+    static constexpr IID Iid = "{E9A71B4C-208F-4BE8-8B98-FAD76160DE67}"_guid;
+    virtual HRESULT GetAdLogoPath(BSTR* path) = 0;  // a picture file; empty: none
+    HRESULT NotifyAdLogoShown() { return Standin::Keep(L"NotifyAdLogoShown"); }
 };
 
 // The movie theater's media control, with a state of its own.

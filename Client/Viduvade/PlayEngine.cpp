@@ -90,12 +90,18 @@ bool IsLoggedIn() {
     return state == ILogin::kLoggedIn;
 }
 
-ConnectionPoint& MakeEvents(REFIID iid) { return *MakeCounted<ConnectionPoint>(iid).Detach(); }
+ConnectionPoint& MakeEvents(REFIID iid) {
+    return *MakeCounted<ConnectionPoint>(iid).Detach();
+}
 
 }  // namespace
 
-void Standin::AddVideo(VideoRecord video) { KnownVideos().push_back(std::move(video)); }
-void Standin::SetNextVideo(const std::wstring& launchText) { NextVideo() = launchText; }
+void Standin::AddVideo(VideoRecord video) {
+    KnownVideos().push_back(std::move(video));
+}
+void Standin::SetNextVideo(const std::wstring& launchText) {
+    NextVideo() = launchText;
+}
 void Standin::FireCtrlEvent(DISPID event, std::initializer_list<CComVariant> arguments) {
     PlayEngine::Main().FireMedia(event, arguments);
 }
@@ -104,20 +110,21 @@ void Standin::FirePlayerEvent(DISPID event, std::initializer_list<CComVariant> a
 }
 
 PlayEngine& PlayEngine::Main() {
-    static PlayEngine engine(kMainEvents);
+    static PlayEngine engine(kMainEvents, L"main");
     return engine;
 }
 
 PlayEngine& PlayEngine::MovieTheater() {
-    static PlayEngine engine(kTheaterEvents);
+    static PlayEngine engine(kTheaterEvents, L"theater");
     return engine;
 }
 
-PlayEngine::PlayEngine(REFIID mediaEventIid) : m_mediaEvents(MakeEvents(mediaEventIid)), m_playerEvents(MakeEvents(kPlayerEvents)) {
+PlayEngine::PlayEngine(REFIID mediaEventIid, const wchar_t* key)
+    : playerKey(key), m_mediaEvents(MakeEvents(mediaEventIid)), m_playerEvents(MakeEvents(kPlayerEvents)) {
     for (const StartRow& row : kStartRows) m_commands[row.command];
-    for (const CommandId command : {CommandId::Minimize, CommandId::Maximize, CommandId::Restore, CommandId::ClosePlayer,
-                                    CommandId::EnterMiniMode, CommandId::LeaveMiniMode, CommandId::SetTopmost,
-                                    CommandId::CancelTopmost, CommandId::TopmostState})
+    for (const CommandId command :
+         {CommandId::Minimize, CommandId::Maximize, CommandId::Restore, CommandId::ClosePlayer, CommandId::EnterMiniMode,
+          CommandId::LeaveMiniMode, CommandId::SetTopmost, CommandId::CancelTopmost, CommandId::TopmostState})
         m_commands[command].enabled = true;
     m_commands[CommandId::DanmuSwitch].checked = true;
     m_commands[CommandId::SingleLoop].checked = true;  // no loop
@@ -140,7 +147,9 @@ void PlayEngine::Load(const std::wstring& text) {
     m_playType = !file.empty() ? PLAYTYPE_LOCAL : !pid.empty() ? PLAYTYPE_LIVE : PLAYTYPE_VOD;
     const std::wstring& id = m_playType == PLAYTYPE_LOCAL ? file : m_playType == PLAYTYPE_LIVE ? pid : !vid.empty() ? vid : cid;
     const auto known = std::find_if(KnownVideos().begin(), KnownVideos().end(), [&](const Standin::VideoRecord& video) {
-        return id == (m_playType == PLAYTYPE_LIVE ? video.pid : m_playType == PLAYTYPE_VOD && vid.empty() ? video.cid : video.vid);
+        return id == (m_playType == PLAYTYPE_LIVE                 ? video.pid
+                      : m_playType == PLAYTYPE_VOD && vid.empty() ? video.cid
+                                                                  : video.vid);
     });
     if (known != KnownVideos().end()) {
         m_video = *known;
@@ -184,8 +193,12 @@ void PlayEngine::StartPlaying() {
     m_hasVideo = true;
     FireMedia(13, {FormatText(L"play-%d", start).c_str()});
 
-    CurrentVideo current{.cid = m_video.cid, .vid = m_video.vid, .pid = m_video.pid, .title = m_video.title,
-                         .playType = m_playType, .kind = m_playType};
+    CurrentVideo current{.cid = m_video.cid,
+                         .vid = m_video.vid,
+                         .pid = m_video.pid,
+                         .title = m_video.title,
+                         .playType = m_playType,
+                         .kind = m_playType};
     for (size_t i = 0; i < m_video.definitions.size(); ++i)
         current.definitions.push_back(
             {.name = m_video.definitions[i], .id = static_cast<int>(i) + 1, .current = m_video.definitions[i] == definition});
@@ -262,8 +275,10 @@ void PlayEngine::EndDrag() {
 
 void PlayEngine::ReportPosition(double position) {
     if (m_video.duration <= 0) return;
-    FireMedia(4, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(SLIDER_POSITION), position * 100 / m_video.duration});
-    FireMedia(3, {static_cast<ULONG>(CommandId::TimeText), (FormatSeconds(position) + L"/" + FormatSeconds(m_video.duration)).c_str()});
+    FireMedia(4, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(SLIDER_POSITION),
+                  position * 100 / m_video.duration});
+    FireMedia(
+        3, {static_cast<ULONG>(CommandId::TimeText), (FormatSeconds(position) + L"/" + FormatSeconds(m_video.duration)).c_str()});
 }
 
 void PlayEngine::ReportProgress() {
@@ -334,6 +349,29 @@ CommandState* PlayEngine::FindCommand(CommandId command) {
     return found == m_commands.end() ? nullptr : &found->second;
 }
 
+void PlayEngine::Offer(CommandId command, bool on) {
+    CommandState& state = m_commands[command];
+    if (std::exchange(state.enabled, on) != on) FireMedia(1, {static_cast<ULONG>(command), static_cast<LONG>(on)});
+    if (std::exchange(state.visible, on) != on) FireMedia(5, {static_cast<ULONG>(command), static_cast<LONG>(on)});
+}
+
+void PlayEngine::PlayCamera(const std::wstring& sid, const std::wstring& chid) {
+    if (GetPlayType() != PLAYTYPE_LIVE) return;
+    m_video.sid = sid;
+    m_video.chid = chid;
+    Standin::SetAnswer(L"PlayingChid", chid);
+    FireMedia(15, {L""});
+}
+
+void PlayEngine::SelectStarGroup(unsigned index) {
+    FireMedia(35, {static_cast<ULONG>(index)});
+}
+
+bool PlayEngine::HasEpisodes(const std::wstring& cid) const {
+    return m_hasVideo && !cid.empty() && cid == m_video.cid &&
+           std::ranges::count(KnownVideos(), cid, &Standin::VideoRecord::cid) > 1;
+}
+
 void PlayEngine::ReportCommands() {
     if (!m_hasVideo) return;
     const uint8_t StartRow::*kind = m_playType == PLAYTYPE_LIVE    ? &StartRow::live
@@ -391,7 +429,8 @@ LONG PlayEngine::Execute(CommandId command) {
         SetChecked(command, !m_commands[command].checked);
         return m_commands[command].checked;
     };
-    const auto speed = std::find_if(std::begin(kSpeeds), std::end(kSpeeds), [&](const auto& row) { return row.command == command; });
+    const auto speed =
+        std::find_if(std::begin(kSpeeds), std::end(kSpeeds), [&](const auto& row) { return row.command == command; });
     if (speed != std::end(kSpeeds)) {
         SetRate(speed->rate);
     } else {

@@ -30,6 +30,11 @@ public:
     // Sends the states of all commands once more.
     void ReportCommands();
     CommandState* FindCommand(CommandId command);
+    void Offer(CommandId command, bool on);  // shows and enables it, or neither
+    void PlayCamera(const std::wstring& sid, const std::wstring& chid);
+    void SelectStarGroup(unsigned index);
+    bool HasEpisodes(const std::wstring& cid) const;
+    bool IsMuted() const { return m_commands.at(CommandId::Mute).checked; }
 
     double GetPosition() const;  // seconds
     State GetState() const { return m_state; }
@@ -38,18 +43,22 @@ public:
     PlayType GetPlayType() const { return m_hasVideo ? m_playType : PLAYTYPE_NONE; }
 
     void FireMedia(DISPID event, std::initializer_list<CComVariant> arguments = {}) { m_mediaEvents.FireEvent(event, arguments); }
-    void FirePlayer(DISPID event, std::initializer_list<CComVariant> arguments = {}) { m_playerEvents.FireEvent(event, arguments); }
+    void FirePlayer(DISPID event, std::initializer_list<CComVariant> arguments = {}) {
+        m_playerEvents.FireEvent(event, arguments);
+    }
     ConnectionPoint& MediaEvents() { return m_mediaEvents; }
     ConnectionPoint& PlayerEvents() { return m_playerEvents; }
 
     std::wstring launchText;  // as it was set
-    LONG volume = 60, enhancement = 0;
+    const wchar_t* const playerKey;
+    std::wstring nextFile;
+    LONG volume = 60, enhancement = 0, scaleMode = VIDEOSCALE_SOURCE;
     std::wstring definition = L"shd";
     bool fullScreen = false, singleLoop = false, pictureHidden = false;
     float rate = 1;
 
 private:
-    explicit PlayEngine(REFIID mediaEventIid);
+    PlayEngine(REFIID mediaEventIid, const wchar_t* key);
 
     void Load(const std::wstring& text);
     void Start(unsigned start);
@@ -74,8 +83,8 @@ private:
     State m_state = State::Stopped;
     unsigned m_start = 0;  // counts the starts, so that an overtaken one ends silently
     bool m_hasVideo = false, m_loading = false, m_heldPlaying = false;
-    double m_position = 0;    // seconds, at m_since
-    uint64_t m_since = 0;     // when it went on from there
+    double m_position = 0;  // seconds, at m_since
+    uint64_t m_since = 0;   // when it went on from there
     UINT_PTR m_timer = 0;
     bool m_dragging = false;
     double m_dragPosition = -1;

@@ -30,22 +30,17 @@ MONITORINFO MonitorOf(HWND window) {
     return info;
 }
 
-}  // namespace
-
-bool GetKeyValue(const wchar_t* text, const wchar_t* key, CString& value, wchar_t separator) {
-    if (!text || !key || !*key) return false;
-    const std::wstring_view all = text, wanted = key;
-    for (size_t at = all.find(wanted); at != all.npos; at = all.find(wanted, at + 1)) {
-        if (at > 0 && IsWordCharacter(wanted[0]) && IsWordCharacter(all[at - 1])) continue;
-        const size_t start = at + wanted.size();
-        value = all.substr(start, all.find(separator, start) - start);
-        return true;
+// Where the key's value begins; npos without the key.
+size_t FindValue(std::wstring_view text, const wchar_t* key) {
+    if (!key || !*key) return text.npos;
+    const std::wstring_view wanted = key;
+    for (size_t at = text.find(wanted); at != text.npos; at = text.find(wanted, at + 1)) {
+        if (at == 0 || !IsWordCharacter(wanted[0]) || !IsWordCharacter(text[at - 1])) return at + wanted.size();
     }
-    return false;
+    return text.npos;
 }
 
-CString UrlDecode(const wchar_t* text) {
-    const std::string coded = ToUtf8(text ? text : L"");
+std::string DecodeBytes(std::string_view coded) {
     std::string bytes;
     for (size_t at = 0; at < coded.size(); ++at) {
         const int high = coded[at] == '%' && at + 2 < coded.size() ? HexDigit(coded[at + 1]) : -1;
@@ -59,7 +54,38 @@ CString UrlDecode(const wchar_t* text) {
         bytes += static_cast<char>(byte);
         at += 2;
     }
-    return FromUtf8(bytes);
+    return bytes;
+}
+
+HRESULT OpenOutside(const wchar_t* operation, const wchar_t* url) {
+    const std::wstring address = CString(url).MakeLower().Str();
+    return address.starts_with(L"http://") || address.starts_with(L"https://") ? Standin::Keep(operation, {url}) : E_INVALIDARG;
+}
+
+}  // namespace
+
+bool GetKeyValue(const wchar_t* text, const wchar_t* key, CString& value, wchar_t separator) {
+    const std::wstring_view all = text ? text : L"";
+    const size_t start = FindValue(all, key);
+    if (start == all.npos) return false;
+    value = all.substr(start, all.find(separator, start) - start);
+    return true;
+}
+
+void SetKeyValue(CString& text, const wchar_t* key, const wchar_t* value) {
+    std::wstring all = text.Str();
+    const size_t start = FindValue(all, key);
+    if (start != all.npos) text = all.replace(start, all.find(L'&', start) - start, value ? value : L"");
+}
+
+CString UrlDecode(const wchar_t* text) {
+    return FromUtf8(DecodeBytes(ToUtf8(text ? text : L"")));
+}
+
+CString URLDecodeUTF8(const char* text) {
+    const std::string bytes = DecodeBytes(text ? text : "");
+    const std::wstring decoded = FromUtf8(bytes);
+    return ToUtf8(decoded) == bytes ? decoded : L"";
 }
 
 CString UrlEncode(const wchar_t* text) {
@@ -83,6 +109,19 @@ int GetOsVersion() {
     return minor == 0 ? 6 : minor == 1 ? 7 : 8;
 }
 
+CString GetOsVersionNumber() {
+    DWORD major = 0, minor = 0, build = 0;
+    GetWindowsVersion(&major, &minor, &build);
+    return FormatText(L"{}.{}.{}", major, minor, build);
+}
+
+HRESULT NavigateURL(const wchar_t* url) {
+    return OpenOutside(L"NavigateURL", url);
+}
+HRESULT OpenURLUsingIEW(const wchar_t* url) {
+    return OpenOutside(L"OpenURLUsingIEW", url);
+}
+
 void FocusToTop(HWND window) {
     if (IsIconic(window))
         SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);
@@ -96,11 +135,26 @@ void BringWndToTop(HWND window) {
     SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
+void BringBehindTopMostWindow(HWND window) {
+    SetWindowPos(window, HWND_NOTOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    BringWndToTop(window);
+}
+
 RECT GetFullScreenRect(HWND window) {
     return MonitorOf(window).rcMonitor;
 }
 RECT GetWindowWorkArea(HWND window) {
     return MonitorOf(window).rcWork;
+}
+
+RECT GetWorkingAreaFromRect(const RECT& rect) {
+    MONITORINFO info;
+    GetMonitorInfoW(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), &info);
+    return info.rcWork;
+}
+
+SIZE GetDesktopResolution() {
+    return {GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)};
 }
 
 RECT ResizeRect(const RECT& rect, SIZE size) {
@@ -123,11 +177,55 @@ bool CheckFileExist(const wchar_t* path) {
     return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
-bool CreateFileDirectory(const wchar_t* filePath) {
-    const std::filesystem::path folder = std::filesystem::path(NativePath(filePath)).parent_path();
+CString GetFolderByPath(const wchar_t* path) {
+    const std::wstring_view all = path ? path : L"";
+    const size_t end = all.find_last_of(L"\\/");
+    return all.substr(0, end == all.npos ? 0 : end);
+}
+
+CString GetFileNameByPath(const wchar_t* path) {
+    const std::wstring_view all = path ? path : L"";
+    return all.substr(all.find_last_of(L"\\/") + 1);
+}
+
+bool IsDirectoryExist(const wchar_t* path) {
     std::error_code error;
-    std::filesystem::create_directories(folder, error);
-    return std::filesystem::is_directory(folder, error);
+    return std::filesystem::is_directory(NativePath(path), error);
+}
+
+bool IsPathIsWritable(const wchar_t* path) {
+    return access(NativePath(path).c_str(), W_OK) == 0;
+}
+
+int64_t GetFileSize(const wchar_t* path) {
+    std::error_code error;
+    const uintmax_t size = std::filesystem::file_size(NativePath(path), error);
+    return error ? 0 : static_cast<int64_t>(size);
+}
+
+bool CreateAllDirectory(const wchar_t* folder) {
+    std::error_code error;
+    std::filesystem::create_directories(NativePath(folder), error);
+    return IsDirectoryExist(folder);
+}
+
+bool CreateFileDirectory(const wchar_t* filePath) {
+    return CreateAllDirectory(GetFolderByPath(filePath));
+}
+
+bool DeleteDirectory(const wchar_t* folder) {
+    std::error_code error;
+    if (IsDirectoryExist(folder)) std::filesystem::remove_all(NativePath(folder), error);
+    return !error;
+}
+
+bool ReadFileToString(const wchar_t* path, std::string& bytes) {
+    bytes = ReadWholeFile(path);
+    return CheckFileExist(path) && static_cast<int64_t>(bytes.size()) == GetFileSize(path);
+}
+
+bool WriteFileToString(const wchar_t* path, const std::string& bytes) {
+    return ReplaceWholeFile(path, bytes);
 }
 
 size_t GetProcessWorkSetUsage() {

@@ -11,10 +11,6 @@ public:
     HRESULT GetLocalFileLaunchText(const wchar_t* path, BSTR* text) override {
         return GiveText(L"zelvan://sso/localvideo=" + base::UrlEncode(path) + L"&pathencoded=1", text);
     }
-    HRESULT SetTitle(const wchar_t* title) override {
-        Standin::Record(L"SetTitle", {title});
-        return S_OK;
-    }
     HRESULT RegisterMouseCheck(HWND bar, IMouseMessageCheckCallBack* callback) override {
         mouseChecks[bar] = callback;
         return S_OK;
@@ -23,41 +19,12 @@ public:
         mouseChecks.erase(bar);
         return S_OK;
     }
-    HRESULT ForgetPlayerWindow(HWND window) override {
-        Standin::Record(L"ForgetPlayerWindow", {window});
-        return S_OK;
-    }
 
     std::map<HWND, CComPtr<IMouseMessageCheckCallBack>> mouseChecks;
 };
 
-class WindowCoordinator final : public IUnknownImpl<IWindowCoordinator> {
-public:
-    HRESULT HandOverWindow(IYWWnd*) override {
-        Standin::Record(L"HandOverWindow");
-        return S_OK;
-    }
-    HRESULT OnWindowChanged() override {
-        Standin::Record(L"OnWindowChanged");
-        return S_OK;
-    }
-    HRESULT SetActivation(int state) override {
-        Standin::Record(L"SetActivation", {state});
-        return S_OK;
-    }
-};
-
-class InvisibilityGuide final : public IUnknownImpl<IInvisibilityGuide> {
-public:
-    HRESULT ShowGuide(const wchar_t* text, int x, int y, int width, int height) override {
-        Standin::Record(L"ShowGuide", {text, x, y, width, height});
-        return S_OK;
-    }
-    HRESULT HideGuide() override {
-        Standin::Record(L"HideGuide");
-        return S_OK;
-    }
-};
+class WindowCoordinator final : public IUnknownImpl<IWindowCoordinator> {};
+class InvisibilityGuide final : public IUnknownImpl<IInvisibilityGuide> {};
 
 const bool registered = (Standin::RegisterModule(L"ZelvanMainModule.dll", {},
                                                  {{IMainModuleService::ClassId, GiveSharedObject<MainModuleService>},

@@ -1,7 +1,10 @@
 // The client's main module: what the player's windows are to the client's own.
 #pragma once
 
+#include "Client/Answers.h"
 #include "Client/YW/Interfaces.h"
+
+#include <array>
 
 struct IMouseMessageCheckCallBack : virtual IUnknown {
     static constexpr IID Iid = "{FA9699B2-0DEA-402E-AE29-2712A8A64D01}"_guid;
@@ -14,10 +17,20 @@ struct IMainModuleService : virtual IUnknown {
     static constexpr CLSID ClassId = "{A04682A5-D0B3-4765-984D-9171D44F53D0}"_guid;
 
     virtual HRESULT GetLocalFileLaunchText(const wchar_t* path, BSTR* text) = 0;  // plays that file
-    virtual HRESULT SetTitle(const wchar_t* title) = 0;                           // of the video
     virtual HRESULT RegisterMouseCheck(HWND bar, IMouseMessageCheckCallBack* callback) = 0;
     virtual HRESULT UnregisterMouseCheck(HWND bar) = 0;
-    virtual HRESULT ForgetPlayerWindow(HWND window) = 0;
+
+    // A window that belongs to the frame of its owner, such as a shadow or a bar.
+    HRESULT RegisterBorderWindow(HWND window, HWND owner, RECT margins, const std::array<int, 8>& sizes) {
+        const auto [a, b, c, d, e, f, g, h] = sizes;
+        return Standin::Keep(L"RegisterBorderWindow",
+                             {window, owner, margins.left, margins.top, margins.right, margins.bottom, a, b, c, d, e, f, g, h});
+    }
+    HRESULT UnregisterBorderWindow(HWND window) { return Standin::Keep(L"UnregisterBorderWindow", {window}); }
+    HRESULT ForgetPlayerWindow(HWND window) { return Standin::Keep(L"ForgetPlayerWindow", {window}); }
+    HRESULT SetTitle(const wchar_t* title) { return Standin::Keep(L"SetTitle", {title}); }  // of the video
+    HRESULT OpenHintBrowser(const wchar_t* text) { return Standin::Keep(L"OpenHintBrowser", {text}); }
+    HRESULT IsVoiceStateWanted(LONG* wanted) { return Standin::GiveAnswer(L"IsVoiceStateWanted", wanted); }
 };
 
 struct IWindowCoordinator : virtual IUnknown {
@@ -25,9 +38,12 @@ struct IWindowCoordinator : virtual IUnknown {
     static constexpr IID Iid = "{5FF5D50E-506B-4026-B95D-0323F467BADC}"_guid;
     static constexpr CLSID ClassId = "{81D2E972-D24F-41D2-BDC5-1970A75A3D06}"_guid;
 
-    virtual HRESULT HandOverWindow(IYWWnd* window) = 0;  // the player gives way to it
-    virtual HRESULT OnWindowChanged() = 0;               // place or size
-    virtual HRESULT SetActivation(int state) = 0;        // 0 active, 1 inactive, 2 shown
+    HRESULT HandOverWindow(IYWWnd*) { return Standin::Keep(L"HandOverWindow"); }           // the player gives way to it
+    HRESULT OnWindowChanged() { return Standin::Keep(L"OnWindowChanged"); }                // place or size
+    HRESULT SetActivation(int state) { return Standin::Keep(L"SetActivation", {state}); }  // 0 active, 1 inactive, 2 shown
+    // After the player was shown; the first only with a docked right panel.
+    HRESULT SetOption7(IYWWnd*, int value) { return Standin::Keep(L"SetOption7", {value}); }
+    HRESULT SetOption11() { return Standin::Keep(L"SetOption11"); }
 };
 
 // Shows where to find the switch that hides the user.
@@ -36,6 +52,8 @@ struct IInvisibilityGuide : virtual IUnknown {
     static constexpr IID Iid = "{0DD3CC42-4049-4044-89C4-331A287ADA72}"_guid;
     static constexpr CLSID ClassId = "{515E20F4-E13E-47BC-B82A-58C85D5FE548}"_guid;
 
-    virtual HRESULT ShowGuide(const wchar_t* text, int x, int y, int width, int height) = 0;  // screen pixels
-    virtual HRESULT HideGuide() = 0;
+    HRESULT ShowGuide(const wchar_t* text, int x, int y, int width, int height) {  // screen pixels
+        return Standin::Keep(L"ShowGuide", {text, x, y, width, height});
+    }
+    HRESULT HideGuide() { return Standin::Keep(L"HideGuide"); }
 };
