@@ -11,9 +11,14 @@ struct Call {
     std::wstring name, values;
 };
 
+struct Answer {
+    std::wstring text;
+    bool asked = false;
+};
+
 struct Client {
     std::mutex lock;
-    std::map<std::wstring, std::wstring> answers;
+    std::map<std::wstring, Answer> answers;
     std::deque<Call> calls;
 };
 
@@ -28,7 +33,7 @@ void SetAnswer(const std::wstring& name, const FormatArgument& value) {
     std::wstring text = FormatTextWith(L"{}", {value});
     Client& client = TheClient();
     const std::lock_guard guard(client.lock);
-    client.answers[name] = std::move(text);
+    client.answers[name].text = std::move(text);
 }
 
 void SetAnswer(const std::wstring& name, HWND window) {
@@ -39,7 +44,16 @@ std::optional<std::wstring> FindAnswer(const std::wstring& name) {
     Client& client = TheClient();
     const std::lock_guard guard(client.lock);
     const auto found = client.answers.find(name);
-    return found == client.answers.end() ? std::nullopt : std::optional(found->second);
+    if (found == client.answers.end()) return std::nullopt;
+    found->second.asked = true;
+    return found->second.text;
+}
+
+bool WasAsked(const std::wstring& name) {
+    Client& client = TheClient();
+    const std::lock_guard guard(client.lock);
+    const auto found = client.answers.find(name);
+    return found != client.answers.end() && found->second.asked;
 }
 
 void Record(const wchar_t* name, std::initializer_list<FormatArgument> values) {

@@ -1,9 +1,9 @@
-#include "Client/Keyway/Control.h"
+#include "Client/Corva/Control.h"
 #include "Client/Scribo/Log.h"
-#include "Client/Viduvade/Control.h"
 #include "Client/YW/Resources.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Host/PlayerClient.h"
+#include "Host/Examples/DataFolder.h"
+#include "Host/Examples/Stage.h"
 #include "Host/Screen.h"
 #include "Windows/Desktop.h"
 #include "Windows/Graphics.h"
@@ -13,6 +13,7 @@
 #include <charconv>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
 #include <stdexcept>
 #include <string_view>
@@ -21,10 +22,13 @@ namespace {
 
 struct Options {
     std::string video;
+    const Scene* scene = nullptr;
+    Stage::Answers answers;
     std::string screenshot;
+    bool listScenes = false;
     bool listMissing = false;
     bool log = false;
-    uint32_t after = 1000;
+    std::optional<uint32_t> after;
     SIZE size{1280, 800};
     float scale = 1;
 };
@@ -46,6 +50,18 @@ SIZE ReadSize(const std::string& option, const std::string& text) {
     return {ReadNumber<LONG>(option, width, 300, 8192), ReadNumber<LONG>(option, height, 160, 8192)};
 }
 
+const Scene& ReadScene(const std::string& name) {
+    const auto found = GetScenes().find(name);
+    if (found == GetScenes().end()) throw std::invalid_argument("there is no scene \"" + name + "\"; ./run --scenes lists them");
+    return found->second;
+}
+
+void ReadAnswer(const std::string& text, Stage::Answers& answers) {
+    const size_t sign = text.find('=');
+    if (sign == 0 || sign == text.npos) throw std::invalid_argument("--set is written like UseHighQualityPlayer=1");
+    answers[FromUtf8(text.substr(0, sign))] = FromUtf8(text.substr(sign + 1));
+}
+
 Options ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
@@ -58,6 +74,12 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
             options.log = true;
         } else if (name == "--missing") {
             options.listMissing = true;
+        } else if (name == "--scenes") {
+            options.listScenes = true;
+        } else if (name == "--scene") {
+            options.scene = &ReadScene(value());
+        } else if (name == "--set") {
+            ReadAnswer(value(), options.answers);
         } else if (name == "--screenshot") {
             options.screenshot = value();
         } else if (name == "--after") {
@@ -72,20 +94,13 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
             options.video = name;
         }
     }
+    if (options.scene && !options.video.empty()) throw std::invalid_argument("a scene plays its own video, not " + options.video);
     return options;
-}
-
-// What plays when nothing is named.
-std::wstring AddExample() {
-    Standin::AddVideo({.vid = L"a0012", .cid = L"mountains", .title = L"群山之间 第1集", .duration = 2700});
-    Standin::AddVideo({.vid = L"a0013", .cid = L"mountains", .title = L"群山之间 第2集", .duration = 2640});
-    Standin::SetNextVideo(L"zelvan://sso/cid=mountains&vid=a0013");
-    return L"zelvan://sso/cid=mountains&vid=a0012";
 }
 
 // A file, or a text such as "zelvan://sso/vid=a0012" or "vid=a0012".
 std::wstring MakeLaunchText(const std::string& video) {
-    if (video.empty()) return AddExample();
+    if (video.empty()) return kFirstEpisode;
     if (!std::filesystem::exists(video) && video.find('=') != video.npos) {
         const std::wstring text = FromUtf8(video.find("://") == video.npos ? "zelvan://sso/" + video : video);
         if (!Standin::NamesVideo(text)) throw std::invalid_argument("\"" + video + "\" names no video");
@@ -108,7 +123,40 @@ int ListMissing() {
     return 0;
 }
 
+int ListScenes() {
+    for (const auto& [name, scene] : GetScenes()) {
+        const char* const only = scene.variants == Variants::Classic       ? " (classic player)"
+                                 : scene.variants == Variants::HighQuality ? " (high-quality player)"
+                                                                           : "";
+        std::cout << std::left << std::setw(28) << name << ' ' << scene.about << only << '\n';
+    }
+    return 0;
+}
+
+int Look(const Options& options) {
+    Standin::AdvanceClock(options.after.value_or(options.scene ? 0 : 1000));
+    return options.listMissing ? ListMissing() : TakePicture(options.screenshot);
+}
+
+int ShowVideo(const Options& options, const std::wstring& launchText, bool hasScreen) {
+    Stage stage(options.answers);
+    stage.Model().PlayVideo(CComBSTR(launchText));
+    return hasScreen ? Standin::RunMessageLoop() : Look(options);
+}
+
+int ShowScene(const Options& options, bool hasScreen) {
+    const DataFolder folder;
+    Stage stage(options.answers);
+    int result = 0;
+    const std::vector<std::string> failures =
+        hasScreen ? stage.HandToUser(*options.scene) : stage.LookAt(*options.scene, [&] { result = Look(options); });
+    for (const std::string& failure : failures) std::cerr << "scene " << options.scene->name << ": " << failure << '\n';
+    if (hasScreen) result = Standin::RunMessageLoop();
+    return result == 0 && !failures.empty() ? 1 : result;
+}
+
 int Run(Options options) {
+    if (options.listScenes) return ListScenes();
     const std::wstring launchText = MakeLaunchText(options.video);
     if (!IsFontInstalled()) std::cerr << "There is no font for Chinese texts; please install fonts-noto-cjk\n";
     if (options.log) Standin::SetLogReader([](const std::wstring& line) { std::cerr << ToUtf8(line) << '\n'; });
@@ -125,12 +173,10 @@ int Run(Options options) {
         Standin::SetMonitors({{.area = area, .work = area, .scale = options.scale}});
     }
 
-    Standin::LogIn({.vuid = L"1000"});  // favourites need a user
-    PlayerClient client;
-    client.Play(launchText);
-    if (screen) return Standin::RunMessageLoop();
-    Standin::AdvanceClock(options.after);
-    return options.listMissing ? ListMissing() : TakePicture(options.screenshot);
+    const int result = options.scene ? ShowScene(options, screen != nullptr) : ShowVideo(options, launchText, screen != nullptr);
+    for (const auto& [name, value] : options.answers)
+        if (!Standin::WasAsked(name)) std::cerr << "nobody asked for \"" << ToUtf8(name) << "\"\n";
+    return result;
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
-// A test with a desktop, a stopped clock and a user's hands and eyes. A test that fails leaves a picture of the desktop.
+// A test with a desktop, a stopped clock, a fresh data folder and a user's hands and eyes.
+// A test that fails leaves a picture of the desktop.
 #pragma once
 
 #include "Client/YW/Layout.h"
+#include "Host/Examples/DataFolder.h"
 #include "Host/Examples/User.h"
 
 #include <gtest/gtest.h>
@@ -14,4 +16,7 @@ protected:
 
     // Builds the table's window and shows it with its corner at this point of the screen.
     CComPtr<IYWWnd> Show(const ElementLayout& layout, POINT corner = {});
+
+private:
+    const DataFolder m_dataFolder;
 };

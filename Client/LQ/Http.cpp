@@ -1,5 +1,7 @@
 #include "Client/LQ/Http.h"
 
+#include "Client/LQ/Servers.h"
+
 #include <curl/curl.h>
 #include <atomic>
 #include <chrono>
@@ -34,11 +36,8 @@ void WakeLibraryThread();
 
 class Transfer final : public ITask {
 public:
-    Transfer(Request request, std::function<void(const Response&)> finished)
-        : m_request(std::move(request)), m_finished(std::move(finished)) {
-        static std::atomic<int> lastId{0};
-        m_response.taskId = ++lastId;
-    }
+    Transfer(int id, Request request, std::function<void(const Response&)> finished)
+        : m_request(std::move(request)), m_finished(std::move(finished)), m_response{.taskId = id} {}
 
     int GetId() const override { return m_response.taskId; }
     TaskStatus GetStatus() const override { return m_status; }
@@ -271,7 +270,10 @@ void WakeLibraryThread() {
 
 std::shared_ptr<ITask> StartRequest(Request request, std::function<void(const Response&)> finished) {
     if (!IsHttpAddress(request.url)) return nullptr;
-    const auto transfer = std::make_shared<Transfer>(std::move(request), std::move(finished));
+    static std::atomic<int> lastId{0};
+    const int id = ++lastId;
+    if (auto task = Standin::StartInProcess(id, request, finished)) return task;
+    const auto transfer = std::make_shared<Transfer>(id, std::move(request), std::move(finished));
     TheLibrary().Start(transfer);
     return transfer;
 }

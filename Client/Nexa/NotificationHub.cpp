@@ -1,5 +1,6 @@
 #include "Client/Nexa/NotificationHub.h"
 
+#include "Client/Nexa/Control.h"
 #include "Client/SharedObject.h"
 #include "Windows/Messages.h"
 
@@ -30,6 +31,12 @@ public:
         return S_OK;
     }
 
+    std::vector<std::wstring> GetSubscriptions() const {
+        std::vector<std::wstring> names;
+        for (const auto& [name, observers] : m_observers) names.insert(names.end(), observers.size(), name);
+        return names;
+    }
+
 private:
     bool Observes(const std::wstring& name, IObserver* observer) const {
         const auto found = m_observers.find(name);
@@ -53,3 +60,7 @@ const bool registered =
      true);
 
 }  // namespace
+
+std::vector<std::wstring> Standin::GetHubSubscriptions() {
+    return SharedObject<NotificationHub>().GetSubscriptions();
+}

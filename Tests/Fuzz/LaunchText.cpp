@@ -1,4 +1,5 @@
 // Launch texts come from outside: none may crash the parser or fill a field that it does not name.
+// Instrumented: Src/Include/Services/SSOParam.cpp Client/ZelvanBase/ZelvanBase.cpp Windows/Text.cpp
 #include "Src/Include/Services/SSOParam.h"
 
 #include <algorithm>

@@ -1,0 +1,53 @@
+// The player window itself.
+#include "Host/Examples/Stage.h"
+
+namespace {
+
+const AddScenes scenes{
+    {"player", "an episode of a series",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.Hover(stage.VideoPoint());
+         stage.WaitFor(L"Btn_Play");
+     }},
+    {"live", "a live programme",
+     [](Stage& stage) {
+         stage.Play(kLive);
+         stage.Hover(stage.VideoPoint());
+         stage.WaitFor(L"Btn_Play");
+     }},
+    {"full-screen", "the video on the whole screen, with the bars over it",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.DoubleClick(stage.VideoPoint());
+         stage.Hover(stage.VideoPoint());
+         stage.WaitUntil("full screen", [&] {
+             BOOL on = FALSE;
+             stage.Model().IsFullScreen(&on);
+             return on && stage.IsShown(L"Btn_Play");
+         });
+     }},
+    {"mini-mode", "the small window without a frame",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.Hover(stage.VideoPoint());
+         stage.Click(L"Btn_MiniMode");
+         stage.Hover(stage.VideoPoint());
+         stage.WaitUntil("mini mode", [&] { return stage.IsShown(L"Btn_MiniMode") && stage.IsChecked(L"Btn_MiniMode"); });
+     }},
+    {"volume", "the volume popup",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.Hover(stage.VideoPoint());
+         stage.Hover(L"btnVolume");
+         stage.WaitFor(L"sliderVolume");
+     }},
+    {"message-box", "the message about a file that is not there",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.OpenModal([&] { stage.Play(L"zelvan://playlocal/file=D:\\假期\\海边.mp4"); },
+                         [&] { stage.WaitFor(L"staticContent"); });
+     }},
+};
+
+}  // namespace

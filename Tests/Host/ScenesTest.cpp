@@ -1,0 +1,84 @@
+// Every scene, in each variant of the player that it belongs to.
+#include "Client/Corva/Control.h"
+#include "Client/Nexa/Control.h"
+#include "Client/YW/Resources.h"
+#include "Host/Examples/Stage.h"
+#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
+#include "Tests/Desktop.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct SceneRun {
+    const Scene* scene;
+    bool highQuality;
+};
+
+void PrintTo(const SceneRun& run, std::ostream* out) {
+    std::string name = run.scene->name;
+    std::ranges::replace(name, '-', '_');
+    *out << name << (run.highQuality ? "_HighQuality" : "_Classic");
+}
+
+std::vector<SceneRun> AllRuns() {
+    std::vector<SceneRun> runs;
+    for (const auto& [name, scene] : GetScenes()) {
+        if (scene.variants != Variants::HighQuality) runs.push_back({&scene, false});
+        if (scene.variants != Variants::Classic) runs.push_back({&scene, true});
+    }
+    return runs;
+}
+
+// What stays until the process ends, once a player has needed it, is not left behind by that player.
+void StartProcessWideServices() {
+    WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
+}
+
+class SceneTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {};
+
+TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
+    constexpr RECT kDesktopOfTheProgram{0, 0, 1280, 800};
+    Standin::SetMonitors({{.area = kDesktopOfTheProgram, .work = kDesktopOfTheProgram}});
+    std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
+    StartProcessWideServices();
+    const size_t timers = Standin::CountTimers();
+    const std::vector<std::wstring> subscriptions = Standin::GetHubSubscriptions();
+    const int advises = Standin::GetOpenAdvises();
+
+    ASSERT_THAT(stage->LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty())
+        << "./run --scene " << GetParam().scene->name << " shows it";
+    EXPECT_THAT(GetMissingResources(), IsEmpty());
+
+    stage.reset();
+    EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
+    Advance(1000);  // answers that were on their way
+    EXPECT_EQ(Standin::CountTimers(), timers);
+    EXPECT_EQ(Standin::GetHubSubscriptions(), subscriptions);
+    EXPECT_EQ(Standin::GetOpenAdvises(), advises);
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, SceneTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
+
+using StageTest = DesktopTest;
+
+TEST_F(StageTest, TellsWhenASceneDoesNotShowItsSubject) {
+    const std::pair<const char*, std::function<void(Stage&)>> cases[] = {
+        {"anything", [](Stage& stage) { stage.Play(kFirstEpisode); }},
+        {"in vain for Mistyped", [](Stage& stage) { stage.WaitFor(L"Mistyped"); }},
+        {"in vain for a modal window", [](Stage& stage) { stage.OpenModal([] {}, [] {}); }},
+        {"does not show ZelvanPlayerDlg",
+         [](Stage& stage) {
+             stage.Play(kFirstEpisode);
+             stage.WaitFor(L"ZelvanPlayerDlg");
+             stage.Model().Close();
+         }},
+    };
+    for (const auto& [failure, run] : cases) EXPECT_THAT(Stage().LookAt({.run = run}, [] {}), ElementsAre(HasSubstr(failure)));
+}
+
+}  // namespace
