@@ -1,6 +1,7 @@
 #include "Host/Screen.h"
 
 #include "Windows/Desktop.h"
+#include "Windows/Ole.h"
 #include "Windows/Standin.h"
 #include "Windows/Text.h"
 
@@ -137,6 +138,11 @@ void Screen::Handle(const SDL_Event& event) {
         case SDL_TEXTINPUT: Standin::SendText(FromUtf8(event.text.text).c_str()); break;
         case SDL_DROPFILE:
             m_dropped.push_back(FromUtf8(event.drop.file));
+            SDL_free(event.drop.file);
+            break;
+        case SDL_DROPTEXT:
+            SetCursorPos(MousePosition().x, MousePosition().y);
+            Standin::DropText(FromUtf8(event.drop.file));
             SDL_free(event.drop.file);
             break;
         case SDL_DROPCOMPLETE: Standin::DropFiles(WindowFromPoint(MousePosition()), std::exchange(m_dropped, {})); break;

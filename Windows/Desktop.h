@@ -14,11 +14,11 @@ inline const HWND HWND_MESSAGE = reinterpret_cast<HWND>(-3);
 
 constexpr UINT WM_DESTROY = 0x2, WM_MOVE = 0x3, WM_SIZE = 0x5, WM_ACTIVATE = 0x6, WM_SETFOCUS = 0x7, WM_KILLFOCUS = 0x8,
                WM_ENABLE = 0xA, WM_PAINT = 0xF, WM_CLOSE = 0x10, WM_SHOWWINDOW = 0x18, WM_ACTIVATEAPP = 0x1C,
-               WM_MOUSEACTIVATE = 0x21, WM_WINDOWPOSCHANGED = 0x47, WM_COPYDATA = 0x4A, WM_NOTIFY = 0x4E,
-               WM_NCHITTEST = 0x84, WM_KEYDOWN = 0x100, WM_KEYUP = 0x101, WM_CHAR = 0x102, WM_SYSKEYDOWN = 0x104,
-               WM_SYSKEYUP = 0x105, WM_COMMAND = 0x111, WM_SYSCOMMAND = 0x112, WM_TIMER = 0x113, WM_MOUSEMOVE = 0x200,
-               WM_LBUTTONDOWN = 0x201, WM_LBUTTONUP = 0x202, WM_LBUTTONDBLCLK = 0x203, WM_RBUTTONDOWN = 0x204,
-               WM_RBUTTONUP = 0x205, WM_MOUSEWHEEL = 0x20A, WM_MOUSELEAVE = 0x2A3;
+               WM_MOUSEACTIVATE = 0x21, WM_WINDOWPOSCHANGED = 0x47, WM_COPYDATA = 0x4A, WM_NOTIFY = 0x4E, WM_NCHITTEST = 0x84,
+               WM_KEYDOWN = 0x100, WM_KEYUP = 0x101, WM_CHAR = 0x102, WM_SYSKEYDOWN = 0x104, WM_SYSKEYUP = 0x105,
+               WM_COMMAND = 0x111, WM_SYSCOMMAND = 0x112, WM_TIMER = 0x113, WM_MOUSEMOVE = 0x200, WM_LBUTTONDOWN = 0x201,
+               WM_LBUTTONUP = 0x202, WM_LBUTTONDBLCLK = 0x203, WM_RBUTTONDOWN = 0x204, WM_RBUTTONUP = 0x205,
+               WM_MOUSEWHEEL = 0x20A, WM_MOUSELEAVE = 0x2A3;
 constexpr UINT SC_MINIMIZE = 0xF020, SC_MAXIMIZE = 0xF030, SC_RESTORE = 0xF120;
 constexpr int SW_HIDE = 0, SW_SHOWNORMAL = 1, SW_MAXIMIZE = 3, SW_SHOWNOACTIVATE = 4, SW_SHOW = 5, SW_MINIMIZE = 6,
               SW_RESTORE = 9;
@@ -26,9 +26,9 @@ constexpr UINT SWP_NOSIZE = 0x1, SWP_NOMOVE = 0x2, SWP_NOZORDER = 0x4, SWP_NORED
                SWP_FRAMECHANGED = 0x20, SWP_SHOWWINDOW = 0x40, SWP_HIDEWINDOW = 0x80, SWP_NOOWNERZORDER = 0x200,
                SWP_NOSENDCHANGING = 0x400;
 constexpr DWORD WS_POPUP = 0x80000000, WS_CHILD = 0x40000000, WS_MINIMIZE = 0x20000000, WS_VISIBLE = 0x10000000,
-                WS_DISABLED = 0x08000000, WS_CLIPSIBLINGS = 0x04000000, WS_CLIPCHILDREN = 0x02000000,
-                WS_MAXIMIZE = 0x01000000, WS_CAPTION = 0x00C00000, WS_SYSMENU = 0x00080000, WS_THICKFRAME = 0x00040000,
-                WS_MINIMIZEBOX = 0x00020000, WS_MAXIMIZEBOX = 0x00010000;
+                WS_DISABLED = 0x08000000, WS_CLIPSIBLINGS = 0x04000000, WS_CLIPCHILDREN = 0x02000000, WS_MAXIMIZE = 0x01000000,
+                WS_CAPTION = 0x00C00000, WS_SYSMENU = 0x00080000, WS_THICKFRAME = 0x00040000, WS_MINIMIZEBOX = 0x00020000,
+                WS_MAXIMIZEBOX = 0x00010000;
 constexpr DWORD WS_EX_TOPMOST = 0x8, WS_EX_ACCEPTFILES = 0x10, WS_EX_TRANSPARENT = 0x20, WS_EX_TOOLWINDOW = 0x80,
                 WS_EX_APPWINDOW = 0x40000, WS_EX_LAYERED = 0x80000;
 constexpr int GWL_HWNDPARENT = -8, GWL_STYLE = -16, GWL_EXSTYLE = -20, GWL_USERDATA = -21;
@@ -39,8 +39,8 @@ constexpr DWORD MONITOR_DEFAULTTONEAREST = 2, LWA_ALPHA = 2;
 constexpr UINT RDW_INVALIDATE = 1, RDW_INTERNALPAINT = 2, RDW_ERASE = 4, RDW_UPDATENOW = 0x100;
 constexpr LRESULT HTCLIENT = 1, HTCAPTION = 2, MA_NOACTIVATE = 3;
 constexpr int VK_LBUTTON = 1, VK_RBUTTON = 2, VK_BACK = 8, VK_TAB = 9, VK_RETURN = 13, VK_SHIFT = 16, VK_CONTROL = 17,
-              VK_MENU = 18, VK_ESCAPE = 27, VK_SPACE = 32, VK_END = 35, VK_HOME = 36, VK_LEFT = 37, VK_UP = 38,
-              VK_RIGHT = 39, VK_DOWN = 40, VK_DELETE = 46, VK_F4 = 115;
+              VK_MENU = 18, VK_ESCAPE = 27, VK_SPACE = 32, VK_END = 35, VK_HOME = 36, VK_LEFT = 37, VK_UP = 38, VK_RIGHT = 39,
+              VK_DOWN = 40, VK_DELETE = 46, VK_F4 = 115;
 
 constexpr int CW_USEDEFAULT = INT32_MIN;
 // The key and button bits in the wParam of mouse messages.
@@ -50,7 +50,9 @@ constexpr WPARAM MK_LBUTTON = 0x1, MK_RBUTTON = 0x2, MK_SHIFT = 0x4, MK_CONTROL 
 constexpr LPARAM MakePointParam(int x, int y) {
     return static_cast<LPARAM>(static_cast<uint16_t>(x) | static_cast<uint32_t>(static_cast<uint16_t>(y)) << 16);
 }
-constexpr POINT PointOfParam(LPARAM param) { return {static_cast<int16_t>(param), static_cast<int16_t>(param >> 16)}; }
+constexpr POINT PointOfParam(LPARAM param) {
+    return {static_cast<int16_t>(param), static_cast<int16_t>(param >> 16)};
+}
 
 inline const wchar_t* const IDC_ARROW = reinterpret_cast<const wchar_t*>(32512);
 inline const wchar_t* const IDC_IBEAM = reinterpret_cast<const wchar_t*>(32513);
@@ -147,6 +149,7 @@ BOOL RedrawWindow(HWND window, const RECT* rect, void* region, UINT flags);
 BOOL GetCursorPos(POINT* point);
 BOOL SetCursorPos(int x, int y);
 SHORT GetKeyState(int key);  // negative while the key is down
+SHORT GetAsyncKeyState(int key);
 HWND SetCapture(HWND window);
 HWND GetCapture();
 BOOL ReleaseCapture();

@@ -199,7 +199,8 @@ void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radi
     cairo_close_path(context);
 }
 
-void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha) {
+void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha,
+                Sampling sampling) {
     // The part is a picture of its own, so that its edges take nothing in from beside it.
     const int left = std::max(static_cast<int>(std::floor(part.x)), 0), top = std::max(static_cast<int>(std::floor(part.y)), 0);
     const int right = std::min(static_cast<int>(std::ceil(part.x + part.width)), size.cx);
@@ -220,10 +221,12 @@ void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF
     cairo_clip(context);
     cairo_set_source_surface(context, surface, 0, 0);
     cairo_pattern_set_extend(cairo_get_source(context), CAIRO_EXTEND_PAD);  // else the edges fade when it is enlarged
+    if (sampling == Sampling::NearestPixel) cairo_pattern_set_filter(cairo_get_source(context), CAIRO_FILTER_NEAREST);
     cairo_paint_with_alpha(context, alpha);
     cairo_restore(context);
     cairo_surface_destroy(surface);
 }
 
-bool IsFontInstalled() { return pango_font_map_get_family(pango_cairo_font_map_get_default(), kFace); }
-
+bool IsFontInstalled() {
+    return pango_font_map_get_family(pango_cairo_font_map_get_default(), kFace);
+}

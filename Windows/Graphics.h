@@ -58,9 +58,11 @@ void SetSourceColor(cairo_t* context, ARGB color);
 void SetSourceGradient(cairo_t* context, const LinearGradient& gradient);
 // An outline with elliptic corners; the radii are cut to half a side.
 void AddRoundRect(cairo_t* context, const RectF& rect, float radiusX, float radiusY);
+enum class Sampling { Smooth, NearestPixel };
 // Scales a part of the pixels into a place of the context. What lies beyond the pixels leaves its part of the place
 // untouched.
-void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha = 1);
+void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF& part, const RectF& place, double alpha = 1,
+                Sampling sampling = Sampling::Smooth);
 
 // Without our face texts show as boxes.
 bool IsFontInstalled();

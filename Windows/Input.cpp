@@ -131,6 +131,11 @@ SHORT GetKeyState(int key) {
     return key >= 0 && key < 256 && pressedKeys[static_cast<size_t>(key)] ? INT16_MIN : 0;
 }
 
+// Input is delivered as it comes, so the state now is that of the current message.
+SHORT GetAsyncKeyState(int key) {
+    return GetKeyState(key);
+}
+
 HWND SetCapture(HWND window) {
     return IsWindow(window) ? std::exchange(captureWindow, window) : nullptr;
 }

@@ -1,6 +1,8 @@
 #include "Windows/Ole.h"
 
 #include "Windows/ComObject.h"
+#include "Windows/Desktop.h"
+#include "Windows/Messages.h"
 
 #include <cstring>
 #include <cwchar>
@@ -53,4 +55,11 @@ std::wstring GetDataText(IDataObject* data) {
     ReleaseStgMedium(&medium);
     text.resize(std::min(text.find(L'\0'), text.size()));
     return text;
+}
+
+void Standin::DropText(std::wstring text) {
+    POINT cursor;
+    GetCursorPos(&cursor);
+    const CComPtr<IDataObject> data = MakeTextData(std::move(text));
+    if (const HWND window = WindowFromPoint(cursor)) SendMessageW(window, WM_DROPOBJECT, 0, reinterpret_cast<LPARAM>(data.Get()));
 }

@@ -55,6 +55,9 @@ struct IRichEditOleCallback : virtual IUnknown {
 
 // The look of characters. The mask names the members that count.
 constexpr DWORD CFM_BOLD = 0x1, CFM_FACE = 0x20000000, CFM_COLOR = 0x40000000, CFM_SIZE = 0x80000000, CFE_BOLD = 0x1;
+constexpr COLORREF ToColorRef(ARGB color) {
+    return (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
+}
 struct CHARFORMATW {
     UINT cbSize = sizeof(CHARFORMATW);
     DWORD dwMask{}, dwEffects{};
@@ -71,3 +74,9 @@ CComPtr<IDataObject> GetClipboardObject();
 // Plain text as a data object, and back; empty when the object holds no text.
 CComPtr<IDataObject> MakeTextData(std::wstring text);
 std::wstring GetDataText(IDataObject* data);
+
+// The user drops text at the cursor: the window there gets this message, with the data object as lParam.
+constexpr UINT WM_DROPOBJECT = 0x22A;
+namespace Standin {
+void DropText(std::wstring text);
+}

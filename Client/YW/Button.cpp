@@ -53,17 +53,15 @@ HRESULT ButtonElement::SetStyleName(const wchar_t* name) {
     const Style* const style = FindStyle(name);
     if (!style) return S_OK;
     const auto setFaces = [](Faces& faces, int first, const FaceImages& paths) {
-        for (const wchar_t* path : {paths.normal, paths.hover, paths.pressed}) {
-            faces[first] = path ? new ImageObject : nullptr;
-            if (path) faces[first]->SetPath(path);
-            ++first;
-        }
+        for (const wchar_t* path : {paths.normal, paths.hover, paths.pressed}) faces[first++] = MakeImage(path);
     };
     setFaces(m_images, 0, style->images);
     setFaces(m_images, 3, style->checkedImages);
     setFaces(m_icons, 0, style->icons);
     setFaces(m_icons, 3, style->checkedIcons);
     m_imageSize = style->size;
+    if (style->textColor) m_textColors = {style->textColor, style->hoverColor, style->hoverColor};
+    if (style->font.points) m_font = MakeFont(style->font);
     Apply(Effect::Layout);
     return S_OK;
 }
@@ -125,7 +123,7 @@ SIZE ButtonElement::MeasureContent(LONG, LONG) {
 }
 
 void ButtonElement::Paint(Painter& painter) {
-    const State state = GetState();
+    const State state = m_hot && GetState() == Normal ? Hover : GetState();
     RECT area = ContentArea();
     if (IYWImage* const image = FindFace(m_images, state, m_checked)) image->DrawToTarget(&painter, &area);
     OffsetRect(&area, m_contentOffset.x, m_contentOffset.y);

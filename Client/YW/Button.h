@@ -50,6 +50,7 @@ public:
     HRESULT SetCheck(BOOL checked) override { return ChangeContent(m_checked, checked != FALSE); }
     HRESULT SetButtonKind(int kind) override { return Change(m_kind, kind, Effect::None); }
     HRESULT IsHovered(BOOL* hovered) override { return Give(IsPointerInside(), hovered); }
+    HRESULT SetHotState(BOOL hot) override { return Change(m_hot, hot != FALSE, Effect::Repaint); }
 
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 
@@ -74,4 +75,5 @@ private:
     SIZE m_imageSize;  // 0: the picture's own
     int m_kind = 0;
     bool m_checked = false;
+    bool m_hot = false;
 };

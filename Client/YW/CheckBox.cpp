@@ -1,11 +1,5 @@
 #include "Client/YW/CheckBox.h"
 
-namespace {
-
-constexpr LONG kGapBeforeText = 6;
-
-}  // namespace
-
 CheckBoxElement::CheckBoxElement() {
     const wchar_t* const images[] = {L"sysres:Common/radio.svg", L"sysres:Common/radio_hover.svg", nullptr,
                                      L"sysres:Common/radio_checked.svg"};
@@ -19,9 +13,7 @@ HRESULT CheckBoxElement::FindOwnInterface(REFIID iid, void** out) {
 
 HRESULT CheckBoxElement::SetStateImage(int state, const wchar_t* path) {
     if (state < 0 || state >= static_cast<int>(m_images.size())) return E_INVALIDARG;
-    const CComPtr<IYWImage> image = new ImageObject;
-    image->SetPath(path);
-    return ChangeObject(m_images[state], image.Get(), Effect::Layout);
+    return ChangeObject(m_images[state], MakeImage(path ? path : L"").Get(), Effect::Layout);
 }
 
 HRESULT CheckBoxElement::SetText(const wchar_t* caption) {
@@ -54,8 +46,8 @@ SIZE CheckBoxElement::MeasureContent(LONG, LONG) {
     SIZE image;
     FindFace(m_images, Normal, m_checked)->CalcSize(-1, -1, &image);
     if (m_text.empty()) return image;
-    const SIZE text = MeasureLine(nullptr, m_text);
-    return {image.cx + kGapBeforeText + text.cx, std::max(image.cy, text.cy)};
+    const SIZE text = MeasureLine(m_font, m_text);
+    return {image.cx + std::max(m_textOffset + text.cx, 0), std::max(image.cy, text.cy)};
 }
 
 void CheckBoxElement::Paint(Painter& painter) {
@@ -66,8 +58,8 @@ void CheckBoxElement::Paint(Painter& painter) {
     const LONG top = area.top + (Height(area) - size.cy) / 2;
     const RECT place{area.left, top, area.left + size.cx, top + size.cy};
     image->DrawToTarget(&painter, &place);
-    area.left = place.right + kGapBeforeText;
-    DrawLine(painter, area, nullptr, m_text, kDefaultTextColor, TextAlign::Left);
+    area.left = place.right + m_textOffset;
+    DrawLine(painter, area, m_font, m_text, m_textColor, TextAlign::Left);
 }
 
 HRESULT RadioGroupElement::FindOwnInterface(REFIID iid, void** out) {

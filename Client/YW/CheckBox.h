@@ -14,6 +14,9 @@ public:
 
     HRESULT SetStateImage(int state, const wchar_t* path) override;
     HRESULT SetText(const wchar_t* caption) override;
+    HRESULT SetTextColor(DWORD argb) override { return Change(m_textColor, argb, Effect::Repaint); }
+    HRESULT SetFont(IYWFont* font) override { return ChangeObject(m_font, font, Effect::Layout); }
+    HRESULT SetTextOffset(LONG offset) override { return Change(m_textOffset, offset, Effect::Layout); }
     HRESULT GetChecked(BOOL* checked) override { return Give(m_checked, checked); }
     HRESULT SetChecked(BOOL checked) override;
 
@@ -30,6 +33,9 @@ private:
 
     Faces m_images;
     std::wstring m_text;
+    CComPtr<IYWFont> m_font;
+    ARGB m_textColor = kDefaultTextColor;
+    LONG m_textOffset = 6;
     bool m_checked = false;
 };
 

@@ -6,6 +6,7 @@
 #include "Client/YW/Objects.h"
 #include "Client/YW/Panels.h"
 #include "Client/YW/RichEdit.h"
+#include "Client/YW/RichStatic.h"
 #include "Client/YW/Slider.h"
 #include "Client/YW/Static.h"
 #include "Client/YW/Window.h"
@@ -46,9 +47,11 @@ const ObjectClass kClasses[] = {
     {IYWRadioGroup::Iid, New<RadioGroupElement>},
     {IYWListView::Iid, New<ListViewElement>},
     {IYWRichEdit::Iid, New<RichEditElement>},
+    {IYWRichStatic::Iid, New<RichStaticElement>},
     {IYWMenu::Iid, New<MenuElement>},
     {IYWImage::Iid, New<ImageObject>},
     {IYWColor::Iid, New<ColorObject>},
+    {IYWBorder::Iid, New<BorderObject>},
     {IYWFont::Iid, New<FontObject>},
 };
 

@@ -1,6 +1,7 @@
 // The road of messages and events. Handlers may end their own window, element or listener: everything that is still to be
 // called is held, and each call is followed by a look whether the target is still there.
 #include "Client/YW/Element.h"
+#include "Client/YW/Framework.h"
 
 #include <algorithm>
 
@@ -76,6 +77,7 @@ MessageAnswer Element::Send(tagBaseArg message) {
     MessageAnswer answer;
     if (m_destroyed) return answer;
     const CComPtr<Element> self = this;
+    const CDPIScaleIgnoreResetHelper inUnits;
     const bool up = ReachesParents(message.id);
 
     std::vector<Call> before, after;

@@ -1,7 +1,29 @@
 #include "Client/YW/Framework.h"
 #include "Windows/Desktop.h"
 
+#include <cmath>
+
+namespace {
+
+bool s_scaleIgnored = false;
+
+}  // namespace
+
+CDPIScaleIgnoreHelper::CDPIScaleIgnoreHelper(bool ignore) : m_before(std::exchange(s_scaleIgnored, ignore)) {}
+
+CDPIScaleIgnoreHelper::~CDPIScaleIgnoreHelper() {
+    s_scaleIgnored = m_before;
+}
+
 namespace Util::YW::DPI {
+
+bool IsScaleIgnore() {
+    return s_scaleIgnored;
+}
+
+int GetDPIX() {
+    return static_cast<int>(std::lround(96 * GetDPIScale()));
+}
 
 float GetDPIScale() {
     return GetMonitorDpiScale(MonitorFromWindow(GetDesktopWindow(), MONITOR_DEFAULTTONEAREST));

@@ -8,6 +8,8 @@
 Element::Element() = default;
 
 Element::~Element() {
+    // Also an element that was only removed and let go has ended for those who know it.
+    for (const auto& listener : std::exchange(m_destroyListeners, {})) listener->OnElementDestroyed(this);
     for (const auto& child : m_children) child->m_parent = nullptr;
 }
 
@@ -115,6 +117,14 @@ HRESULT Element::GetChildAt(int index, IYWElement** child) {
     return CComPtr<IYWElement>(m_children[index]).CopyTo(child);
 }
 
+// One by one, since the order need not be a strict one.
+void Element::SortChildren(const IYWStackPanel::StandsBefore& standsBefore) {
+    for (size_t next = 1; next < m_children.size(); ++next)
+        for (size_t at = next; at > 0 && !standsBefore(m_children[at - 1], m_children[at]); --at)
+            std::swap(m_children[at - 1], m_children[at]);
+    Apply(Effect::Layout);
+}
+
 HRESULT Element::AddDestroyListener(IYWElementDestroyListener* listener) {
     if (!listener) return E_POINTER;
     if (m_destroyed) return E_FAIL;
@@ -150,6 +160,12 @@ HRESULT Element::GetData(IQKData** data) {
 
 HRESULT Element::SetData(IQKData* data) {
     return Change(m_data, data, Effect::None);
+}
+
+HRESULT Element::ApplyMetadata(IQKData* values) {
+    if (!values) return S_FALSE;
+    CComBSTR name;
+    return values->GetString(L"name", &name) == S_OK ? SetName(name.Text()) : S_OK;
 }
 
 // State.

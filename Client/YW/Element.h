@@ -55,6 +55,7 @@ public:
     HRESULT SetName(const wchar_t* name) override;
     HRESULT GetData(IQKData** data) override;
     HRESULT SetData(IQKData* data) override;
+    HRESULT ApplyMetadata(IQKData* values) override;
     HRESULT BeginUpdate() override;
     HRESULT EndUpdate() override;
     HRESULT IsInUpdate(BOOL* open) override;
@@ -80,6 +81,7 @@ public:
     HRESULT SetAutoWidth(LONG on) override;
     HRESULT GetAutoHeight(LONG* on) override;
     HRESULT SetAutoHeight(LONG on) override;
+    HRESULT SizeToContent() override;
     HRESULT SetZOrder(LONG order) override;
     HRESULT GetScreenRect(RECT* rect) override;
     HRESULT GetHwnd(HWND* handle) override;
@@ -194,6 +196,7 @@ protected:
     // Size plus margins. A given length is that of the room.
     static SIZE RoomOf(Element& child, LONG cx, LONG cy);
     static void PlaceChild(Element& child, const RECT& room, Holds holds);
+    void SortChildren(const IYWStackPanel::StandsBefore& standsBefore);
 
 private:
     friend class WindowElement;
@@ -252,7 +255,8 @@ private:
     int m_updates = 0;
     bool m_layoutPending = true;  // of the children
     bool m_layoutSuspended = false;
-    bool m_sizeSet = false;  // since the last layout
+    bool m_sizeSet = false;         // since the last layout
+    bool m_sizedToContent = false;  // likewise
     bool m_justPlaced = false;
 
     CComPtr<IYWBackground> m_background;

@@ -1,9 +1,12 @@
 // How an element gets its size and place: children are measured once, then the tree is placed from the top, and what
 // changed is told afterwards.
 #include "Client/YW/Element.h"
+#include "Client/YW/Framework.h"
 #include "Client/YW/Window.h"
 
 #include <algorithm>
+
+using namespace Util::YW;
 
 namespace {
 
@@ -58,7 +61,11 @@ SIZE Element::Measure(LONG cx, LONG cy) {
 }
 
 HRESULT Element::CalcSize(LONG cx, LONG cy, SIZE* size) {
-    return Give(MeasureInside(cx, cy), size);
+    const bool inPixels = DPI::IsScaleIgnore();
+    const auto proposed = [=](LONG length) { return inPixels && length >= 0 ? DPI::UnscaleX(length) : length; };
+    const CDPIScaleIgnoreResetHelper inUnits;
+    SIZE natural = MeasureInside(proposed(cx), proposed(cy));
+    return Give(inPixels ? DPI::ScaleSIZE(natural) : natural, size);
 }
 
 SIZE Element::RoomOf(Element& child, LONG cx, LONG cy) {
@@ -109,7 +116,7 @@ void Element::PlaceChildren(const RECT& area) {
 void Element::MoveTo(const RECT& rect) {
     const bool moved = rect.left != m_rect.left || rect.top != m_rect.top;
     const bool sized = Width(rect) != Width(m_rect) || Height(rect) != Height(m_rect);
-    m_sizeSet = false;
+    m_sizeSet = m_sizedToContent = false;
     if (moved || sized) {
         Invalidate({0, 0, Size().cx, Size().cy});
         m_rect = rect;
@@ -150,6 +157,7 @@ void Element::RequestLayout() {
 
 void Element::FinishLayout() {
     if (s_placed || IsHeld()) return;
+    const CDPIScaleIgnoreResetHelper inUnits;
     std::vector<PlacedElement> placed;
     s_placed = &placed;
     Element& root = Root();
@@ -237,6 +245,7 @@ HRESULT Element::LayoutNow() {
 // Size rules.
 
 HRESULT Element::SetSize(LONG cx, LONG cy) {
+    if (DPI::IsScaleIgnore()) cx = DPI::UnscaleX(cx), cy = DPI::UnscaleY(cy);
     m_sizeSet |= m_placement.size != SIZE{cx, cy};
     return Change(m_placement.size, {cx, cy}, Effect::Layout);
 }
@@ -285,14 +294,29 @@ HRESULT Element::SetAutoHeight(LONG on) {
     return Change(m_placement.autoHeight, on != 0, Effect::Layout);
 }
 
+HRESULT Element::SizeToContent() {
+    m_sizedToContent = true;
+    return LayoutNow();
+}
+
 // Queries.
 
 HRESULT Element::GetSize(SIZE* size) {
     FinishLayout();
     SIZE current = Size();
+    if (m_sizedToContent) {
+        const Holds holds = HoldsOf(m_placement);
+        current = Measure(Stretches(holds.x) ? current.cx : kOwnLength, Stretches(holds.y) ? current.cy : kOwnLength);
+    }
     if (m_sizeSet && m_placement.size.cx > 0) current.cx = m_placement.size.cx;
     if (m_sizeSet && m_placement.size.cy > 0) current.cy = m_placement.size.cy;
-    return Give(current, size);
+    if (!DPI::IsScaleIgnore()) return Give(current, size);
+    // The pixels that it paints, which depend on its place.
+    const WindowElement* const window = Window();
+    if (!window) return Give(DPI::ScaleSIZE(current), size);
+    const POINT origin = OriginInWindow();
+    const RECT pixels = window->Grid().ToPixels({origin.x, origin.y, origin.x + current.cx, origin.y + current.cy});
+    return Give({Width(pixels), Height(pixels)}, size);
 }
 
 HRESULT Element::GetLayoutRect(RECT* rect) {

@@ -16,12 +16,15 @@ CComPtr<Interface> Make(REFCLSID clsid = Interface::Iid) {
     return object;
 }
 
-// Builds the window or row that a description names, such as "platformxml:ZelvanWnd.xml|HintDlg".
+// Builds the window or row that a description names, such as "platformxtml:ZelvanWnd.xml|HintDlg".
 HRESULT RawCreateYWElementByXtml(const wchar_t* reference, IYWElement** element, IYWElement* parent,
                                  const wchar_t* resourcePath = nullptr, int reserved = 0);
 
 // Delivers a message to the target before it returns.
 HRESULT DispatchFrameMsg(IYWFrame* target, tagBaseArg* message, void* a = nullptr, void* b = nullptr, BOOL c = TRUE);
+
+// As if the user did it: YWM_MOUSEENTER, YWM_MOUSELEAVE or YWM_CLICK. Done when it returns.
+HRESULT SendElementMessage(IYWElement* target, YWMessage id);
 
 // Paints an element with its children into a new texture of its size in pixels, also while it is hidden. The caller
 // releases the texture.
@@ -39,6 +42,8 @@ IYWFrame* TopFrameFromPoint(POINT point, IYWFrame* root);
 // Layout units to pixels and back, cut toward zero. One unit is a pixel at 96 dots per inch.
 namespace DPI {
 float GetDPIScale();
+int GetDPIX();
+bool IsScaleIgnore();  // the innermost of the two helpers below that lives is a CDPIScaleIgnoreHelper
 int ScaleX(int value);
 int ScaleY(int value);
 SIZE& ScaleSIZE(SIZE& value);
@@ -52,3 +57,23 @@ RECT& UnscaleRECT(RECT& value);
 }  // namespace DPI
 
 }  // namespace Util::YW
+
+// While it lives, GetSize, SetSize and CalcSize of elements speak pixels. Handlers that are called meanwhile do not notice it.
+class CDPIScaleIgnoreHelper {
+public:
+    CDPIScaleIgnoreHelper() : CDPIScaleIgnoreHelper(true) {}
+    ~CDPIScaleIgnoreHelper();
+    CDPIScaleIgnoreHelper(const CDPIScaleIgnoreHelper&) = delete;
+    CDPIScaleIgnoreHelper& operator=(const CDPIScaleIgnoreHelper&) = delete;
+
+protected:
+    explicit CDPIScaleIgnoreHelper(bool ignore);
+
+private:
+    const bool m_before;
+};
+
+// Back to layout units while it lives.
+struct CDPIScaleIgnoreResetHelper : private CDPIScaleIgnoreHelper {
+    CDPIScaleIgnoreResetHelper() : CDPIScaleIgnoreHelper(false) {}
+};

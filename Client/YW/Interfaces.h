@@ -9,6 +9,10 @@
 #include "Client/Pictra/Textures.h"
 #include "Windows/Com.h"
 
+#include <functional>
+
+struct ElementLayout;
+struct IQKBuffer;
 struct IYWElement;
 struct IYWFrame;
 struct IYWDrawTarget;
@@ -22,8 +26,8 @@ struct tagBaseArg {
 
 // Raw messages; the comments name arg[0] and on. Points are screen points in layout units.
 enum YWMessage : UINT {
-    YWM_MOUSEMOVE = 101,    // x, y
-    YWM_MOUSEENTER = 102,   // also with the pointer over a child
+    YWM_MOUSEMOVE = 101,   // x, y
+    YWM_MOUSEENTER = 102,  // also with the pointer over a child
     YWM_MOUSELEAVE = 103,
     YWM_MOUSEWHEEL = 104,   // x, y, delta, keys
     YWM_LBUTTONDOWN = 105,  // x, y
@@ -39,9 +43,9 @@ enum YWMessage : UINT {
     YWM_HITTEST = 803,  // x, y in pixels; handled: the window can be dragged there
     YWM_CAPTIONDOWN = 804,
     YWM_CAPTIONDBLCLK = 806,
-    YWM_PAINT = 901,  // drawing target
-    YWM_SIZED = 903,  // 0 restored, 1 minimised, 2 maximised; width, height
-    YWM_MOVED = 904,  // left, top in pixels
+    YWM_PAINT = 901,          // drawing target
+    YWM_SIZED = 903,          // 0 restored, 1 minimised, 2 maximised; width, height
+    YWM_MOVED = 904,          // left, top in pixels
     YWM_ACTIVATED = 913,      // 0 lost, 1 got, 2 got by click; the other window
     YWM_APPACTIVATED = 914,   // 1 or 0
     YWM_SHOWNORHIDDEN = 929,  // 1 or 0
@@ -51,20 +55,20 @@ enum YWMessage : UINT {
     YWM_WINDOWMOVED = 934,
     YWM_USERSIZED = 935,  // edge, pointer to the new RECT in pixels
     YWM_PAINTENDED = 943,
-    YWM_SIZECHANGED = 1101,      // width, height
+    YWM_SIZECHANGED = 1101,  // width, height
     YWM_LOCATIONCHANGED = 1102,
-    YWM_HIDDENCHANGED = 1108,    // 1 now hidden
+    YWM_HIDDENCHANGED = 1108,  // 1 now hidden
     YWM_RELAID = 1109,
-    YWM_WINDOWSHOWN = 1110,      // 1 or 0
-    YWM_COMMAND = 1500,          // command id, wParam, lParam
-    YWM_POINTERDRAG = 1603,      // kind, x, y, 0, 0, flags: 1 begin, 2 move, 4 end
+    YWM_WINDOWSHOWN = 1110,  // 1 or 0
+    YWM_COMMAND = 1500,      // command id, wParam, lParam
+    YWM_POINTERDRAG = 1603,  // kind, x, y, 0, 0, flags: 1 begin, 2 move, 4 end
     YWM_POINTERDOWN = 1607,
     YWM_POINTERUP = 1608,
+    YWM_DROP = 1700,  // x, y, the data object
 };
 
 // What a control or window concluded; the bag is read back afterwards.
 enum YWEvent : LONG {
-    YWE_ANIMATIONENDED = 2,
     YWE_CLOSEQUERY = 256,  // a handler sets "bCancelClose" to 1 to keep the window
     YWE_DESTROYED = 257,
     YWE_TOGGLE = 290,  // "nFace": the new face, 1 checked
@@ -72,7 +76,11 @@ enum YWEvent : LONG {
     YWE_EDITKEYDOWN = 452,  // "key"
     YWE_EDITKEYUP = 453,
     YWE_RADIOSELECTED = 640,
+    YWE_EDITPOINTER = 672,  // "dwNotify" 0x200: the pointer has left the box
+    YWE_LINKCLICKED = 705,  // "strLabel"
     YWE_SLIDERMOVED = 1056,
+    YWE_SCROLLEDTOTOP = 1131,  // of a scroll bar
+    YWE_SCROLLEDTOEND = 1135,
     YWE_HOTROWCHANGED = 1160,  // "nItem", "nOldItem"; -1 = none
     YWE_ROWSLAIDOUT = 1164,
     YWE_CLICK = 4099,
@@ -83,8 +91,10 @@ enum YWEvent : LONG {
 struct IYWMessageListener : virtual IUnknown {
     static constexpr IID Iid = "{EC31A64F-0B54-4FCA-A0E2-0745503C6078}"_guid;
     // Setting `handled` to 1 ends the message's road; the returned value does not.
-    virtual HRESULT OnMessage(IYWElement* source, tagBaseArg* message, BOOL* handled, LONG* extra, LRESULT* result, LONG reserved) = 0;
-    virtual HRESULT PreMessage(IYWElement* source, tagBaseArg* message, BOOL* handled, LONG* extra, LRESULT* result, LONG reserved) = 0;
+    virtual HRESULT OnMessage(IYWElement* source, tagBaseArg* message, BOOL* handled, LONG* extra, LRESULT* result,
+                              LONG reserved) = 0;
+    virtual HRESULT PreMessage(IYWElement* source, tagBaseArg* message, BOOL* handled, LONG* extra, LRESULT* result,
+                               LONG reserved) = 0;
 };
 
 struct IYWEventListener : virtual IUnknown {
@@ -129,7 +139,10 @@ struct IYWCalcSizeSupporter : virtual IUnknown {
     virtual HRESULT CalcSize(LONG cx, LONG cy, SIZE* size) = 0;
 };
 
-struct IYWElement : virtual IYWMessageSupporter, virtual IYWEventSupporter, virtual IYWMessageHandler, virtual IYWCalcSizeSupporter {
+struct IYWElement : virtual IYWMessageSupporter,
+                    virtual IYWEventSupporter,
+                    virtual IYWMessageHandler,
+                    virtual IYWCalcSizeSupporter {
     static constexpr IID Iid = "{0C1F7C52-3C27-4F0A-8A6B-6D2B52E0A7F1}"_guid;
 
     // The tree.
@@ -137,7 +150,7 @@ struct IYWElement : virtual IYWMessageSupporter, virtual IYWEventSupporter, virt
     virtual HRESULT Remove() = 0;
     virtual HRESULT Destroy() = 0;
     virtual HRESULT GetParent(IYWElement** parent) = 0;
-    virtual HRESULT GetTopFrame(IYWFrame** top) = 0;  // the window; null outside one
+    virtual HRESULT GetTopFrame(IYWFrame** top) = 0;                         // the window; null outside one
     virtual HRESULT FindChild(const wchar_t* name, IYWElement** child) = 0;  // first descendant; S_FALSE when none
     virtual HRESULT AddDestroyListener(IYWElementDestroyListener* listener) = 0;
     virtual HRESULT RemoveDestroyListener(IYWElementDestroyListener* listener) = 0;
@@ -147,6 +160,7 @@ struct IYWElement : virtual IYWMessageSupporter, virtual IYWEventSupporter, virt
     virtual HRESULT SetName(const wchar_t* name) = 0;
     virtual HRESULT GetData(IQKData** data) = 0;
     virtual HRESULT SetData(IQKData* data) = 0;
+    virtual HRESULT ApplyMetadata(IQKData* values) = 0;  // "name", and what a control adds; S_FALSE for null
 
     // Updates hold back layout and painting; they nest.
     virtual HRESULT BeginUpdate() = 0;
@@ -166,7 +180,7 @@ struct IYWElement : virtual IYWMessageSupporter, virtual IYWEventSupporter, virt
 
     // Place and size.
     virtual HRESULT GetSize(SIZE* size) = 0;
-    virtual HRESULT SetSize(LONG cx, LONG cy) = 0;  // 0 leaves that direction to the anchor or the content
+    virtual HRESULT SetSize(LONG cx, LONG cy) = 0;       // 0 leaves that direction to the anchor or the content
     virtual HRESULT SetSizeBound(LONG cx, LONG cy) = 0;  // largest size from content; 0 = no limit
     virtual HRESULT SetPosition(LONG x, LONG y) = 0;
     virtual HRESULT GetMargin(RECT* margin) = 0;
@@ -178,6 +192,7 @@ struct IYWElement : virtual IYWMessageSupporter, virtual IYWEventSupporter, virt
     virtual HRESULT SetAutoWidth(LONG on) = 0;
     virtual HRESULT GetAutoHeight(LONG* on) = 0;
     virtual HRESULT SetAutoHeight(LONG on) = 0;
+    virtual HRESULT SizeToContent() = 0;  // measures again; the size can be read at once, also inside an update
     virtual HRESULT SetZOrder(LONG order) = 0;
     virtual HRESULT GetScreenRect(RECT* rect) = 0;  // pixels; empty outside a window
     virtual HRESULT GetHwnd(HWND* handle) = 0;      // the native window that holds the element
@@ -239,11 +254,23 @@ struct IYWPopupWnd : virtual IYWWnd {
     virtual HRESULT DoModal(int flag) = 0;
 };
 
+// How a picture fills its place.
+enum class DrawMode {
+    Scaled,
+    Centered,      // in its own size
+    NineSlice,     // the corners keep their size; ".gft" resources are always drawn so
+    NearestPixel,  // scaled with sharp edges, as a QR code needs
+};
+
 // Objects that elements and calls take.
 struct IYWImage : virtual IYWCalcSizeSupporter {
     static constexpr IID Iid = "{40C0A0B4-33E3-4091-AE36-918F9C09E350}"_guid;
-    virtual HRESULT SetPath(const wchar_t* path) = 0;  // file or resource such as "platformres:player_wnd\play.svg"
-    virtual HRESULT SetDisabled(BOOL disabled) = 0;    // draws greyed
+    virtual HRESULT SetPath(const wchar_t* path) = 0;   // file or resource such as "platformres:player_wnd\play.svg"
+    virtual HRESULT SetDisabled(BOOL disabled) = 0;     // draws greyed
+    virtual HRESULT SetImage(IUnknown* picture) = 0;    // an IQKBuffer with an encoded picture, or another image object
+    virtual HRESULT SetTexture(HGTEXTURE texture) = 0;  // of screen pixels; the object ends it
+    virtual HRESULT SetDensity(double density) = 0;     // 2: the picture has two pixels for each layout unit
+    virtual HRESULT SetDrawMode(DrawMode mode) = 0;
     virtual HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) = 0;  // layout units from the element's corner
 };
 
@@ -256,11 +283,20 @@ struct IYWColor : virtual IUnknown {
     virtual HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) = 0;
 };
 
+// As a background it draws an outline.
+struct IYWBorder : virtual IUnknown {
+    static constexpr IID Iid = "{E80B5869-91D5-40E0-A777-E0DC242B8306}"_guid;
+    virtual HRESULT SetColor(DWORD argb) = 0;
+};
+
 struct IYWFont : virtual IUnknown {
     static constexpr IID Iid = "{208308FE-CD22-4420-BF71-80396E326181}"_guid;
     virtual HRESULT SetPointSize(double points) = 0;
+    virtual HRESULT GetPointSize(double* points) = 0;
     virtual HRESULT SetWeight(int weight) = 0;
     virtual HRESULT SetFace(const wchar_t* face) = 0;
+    virtual HRESULT SetShadow(BOOL on) = 0;  // dark, under the text
+    virtual HRESULT GetShadow(BOOL* on) = 0;
 };
 
 // Valid during one paint message. Pixels from the element's corner.
@@ -277,12 +313,16 @@ struct IYWStatic : virtual IYWControl {
     virtual HRESULT GetText(BSTR* text) = 0;
     virtual HRESULT SetText(const wchar_t* text, BOOL redraw = TRUE) = 0;
     virtual HRESULT SetTextColor(DWORD argb) = 0;
-    virtual HRESULT SetFont(IYWFont* font) = 0;  // null = default; the same object again makes its changes show
+    virtual HRESULT SetFont(IYWFont* font) = 0;   // null = default; the same object again makes its changes show
     virtual HRESULT SetTextAlign(int align) = 0;  // 0 left, 1 centre, 2 right
     virtual HRESULT SetWrapWidth(int width) = 0;  // widest line; 0 = the element's width
     virtual HRESULT SetTextFormat(UINT flags) = 0;
     virtual HRESULT SetSingleLine(LONG on) = 0;
     virtual HRESULT SetEndEllipsis(LONG on) = 0;
+    virtual HRESULT GetTextColor(DWORD* argb) = 0;
+    virtual HRESULT GetFont(IYWFont** font) = 0;
+    virtual HRESULT GetTextAlign(int* align) = 0;
+    virtual HRESULT GetWrapWidth(int* width) = 0;
 };
 
 // Its text is the picture's path.
@@ -291,7 +331,12 @@ struct IYWImageStatic : virtual IYWStatic {
     static constexpr CLSID PictureClassId = "{34D624B3-A9F5-49B5-AD9F-E97907020202}"_guid;
     static constexpr CLSID AnimatedClassId = "{E24F8CBD-ADFB-468B-BB54-F4301E5C6531}"_guid;
     virtual HRESULT GetNaturalSize(SIZE* size) = 0;  // 0, 0 when it cannot be read
-    virtual HRESULT SetDrawMode(int mode) = 0;       // 0 own size, centred; else scaled to the element
+    virtual HRESULT SetDrawMode(DrawMode mode) = 0;
+    virtual HRESULT SetScaling(BOOL on, double factor) = 0;  // shows the picture at 1 / factor of its size
+    virtual HRESULT SetPictureBuffer(IQKBuffer* encoded) = 0;
+    virtual HRESULT GetImageObject(IYWImage** image) = 0;
+    virtual HRESULT SetImageObject(IYWImage* image) = 0;  // takes over its picture as it is now
+    virtual HRESULT RefreshImage() = 0;                   // reads the file again
 };
 
 struct IYWButton : virtual IYWControl {
@@ -318,6 +363,7 @@ struct IYWButton : virtual IYWControl {
     virtual HRESULT SetCheck(BOOL checked) = 0;
     virtual HRESULT SetButtonKind(int kind) = 0;  // 2 = toggle button; checked images make one as well
     virtual HRESULT IsHovered(BOOL* hovered) = 0;
+    virtual HRESULT SetHotState(BOOL hot) = 0;  // looks as under the pointer while it is on
 };
 
 struct IYWSlider : virtual IYWControl {
@@ -336,6 +382,9 @@ struct IYWCheckBox : virtual IYWControl {
     static constexpr IID Iid = "{A51E769A-A00A-4164-93C4-E4042A97B3ED}"_guid;
     virtual HRESULT SetStateImage(int state, const wchar_t* path) = 0;  // the button's faces
     virtual HRESULT SetText(const wchar_t* caption) = 0;
+    virtual HRESULT SetTextColor(DWORD argb) = 0;
+    virtual HRESULT SetFont(IYWFont* font) = 0;
+    virtual HRESULT SetTextOffset(LONG offset) = 0;  // from the picture's right edge; below 0 the caption lies on it
     virtual HRESULT GetChecked(BOOL* checked) = 0;
     virtual HRESULT SetChecked(BOOL checked) = 0;
 };
@@ -355,16 +404,25 @@ struct IYWDockPanel : virtual IYWFrame {
 struct IYWStackPanel : virtual IYWFrame {
     static constexpr IID Iid = "{FCAA4CE1-0CCE-4D72-BC81-E95F3CCB86D9}"_guid;
     virtual HRESULT SetOrientation(int mode) = 0;  // 0 vertical, 1 horizontal, 3 rows that wrap
+    // Orders the children when one joins and at LayoutNow. For equal ones it may answer true.
+    using StandsBefore = std::function<bool(IYWElement* first, IYWElement* second)>;
+    virtual HRESULT SetSortProxy(StandsBefore standsBefore) = 0;
 };
 
 // Shows one child, its content, and scrolls when that is larger.
 struct IYWScrollView : virtual IYWFrame {
     static constexpr IID Iid = "{CB4897C9-C0C8-415D-8ECC-901BA31B870F}"_guid;
     virtual HRESULT ScrollTo(LONG x, LONG y) = 0;
+    virtual HRESULT ScrollBy(LONG dx, LONG dy) = 0;  // moves the content: below 0 shows what lies right, or below
+    virtual HRESULT GetScrollPos(POINT* offset) = 0;
+    virtual HRESULT GetContent(IYWElement** content) = 0;
+    virtual HRESULT SetScrollBarStyle(const wchar_t* style) = 0;
 };
 
+constexpr DWORD YWLI_FILLROW = 8, YWLI_FRAMEMADE = 16;
+
 struct YWListItemEvent {
-    DWORD flags{};  // 8 fill the row, 16 the row's frame was made
+    DWORD flags{};
     int row{};
     LONG value{};
     IYWElement* frame{};
@@ -375,11 +433,6 @@ struct IYWListViewEvent : virtual IUnknown {
     virtual HRESULT OnItemEvent(YWListItemEvent* event) = 0;
 };
 
-namespace zv_meta::yw {
-class UIElement;
-}
-using YWItemCreator = zv_meta::yw::UIElement* (*)();
-
 struct IYWListView : virtual IYWControl {
     static constexpr IID Iid = "{B3F779A2-9344-4F86-94F1-2145A95EE3B7}"_guid;
     virtual HRESULT GetStyle(DWORD* style) = 0;
@@ -388,12 +441,16 @@ struct IYWListView : virtual IYWControl {
     virtual HRESULT SetItemCount(int count) = 0;
     virtual HRESULT SetRowHeight(int height) = 0;
     virtual HRESULT SetScrollStep(int step) = 0;
-    virtual HRESULT SetItemTemplateWithCreator(int index, int type, const wchar_t* reference, const wchar_t* extra, YWItemCreator creator) = 0;
+    // What each row frame holds: one of the client's descriptions, or a table that outlives the list.
+    virtual HRESULT SetItemTemplate(const wchar_t* reference) = 0;
+    virtual HRESULT SetItemLayout(const ElementLayout& row) = 0;
     virtual HRESULT GetScrollBar(int index, IYWElement** bar) = 0;  // 1 = vertical
     virtual HRESULT SetEventSink(IYWListViewEvent* sink) = 0;
     virtual HRESULT HitTest(LONG x, LONG y, int* row, int* part) = 0;
     virtual HRESULT UpdateItem(int row) = 0;
     virtual HRESULT EnsureItemVisible(int row, int flag) = 0;
+    virtual HRESULT GetScrollOffset(int* y) = 0;
+    virtual HRESULT SetScrollPos(int y) = 0;  // limited to the content
 };
 
 struct IYWMenu;
@@ -434,6 +491,9 @@ struct IYWRichEdit : virtual IYWEdit {
     virtual HRESULT GetText(BSTR* text) = 0;                         // an embedded object reads as U+FFFC
     virtual HRESULT SetText(const wchar_t* text) = 0;
     virtual HRESULT SetHintText(const wchar_t* text) = 0;
+    virtual HRESULT SetHintColor(DWORD argb) = 0;
+    virtual HRESULT GetSelectionStart(int* position) = 0;
+    virtual HRESULT GetCaretRect(RECT* rect) = 0;  // on the screen, pixels
     virtual HRESULT GetOleProvider(IUnknown** provider) = 0;
     virtual HRESULT SetOleCallback(IRichEditOleCallback* callback) = 0;
     virtual HRESULT SetCharFormat(const CHARFORMATW* format) = 0;     // selection and new text
@@ -442,6 +502,11 @@ struct IYWRichEdit : virtual IYWEdit {
     virtual HRESULT SetFont(IYWFont* font) = 0;
 };
 
+// One line of plain runs and links, as wide as they are. A link is an element with its label as name.
 struct IYWRichStatic : virtual IYWControl {
     static constexpr IID Iid = "{84C8769A-EEBB-4304-BC37-1420E5766AE9}"_guid;
+    virtual HRESULT ClearRuns() = 0;
+    virtual HRESULT AppendText(const wchar_t* text, DWORD argb, IYWFont* font) = 0;
+    virtual HRESULT AppendLink(const wchar_t* text, IYWFont* font, DWORD normal, DWORD hover, DWORD pressed,
+                               const wchar_t* label) = 0;
 };

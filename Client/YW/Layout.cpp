@@ -1,9 +1,51 @@
 #include "Client/YW/Layout.h"
 
+#include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
-#include "Client/YW/Panels.h"
+#include "Windows/Ole.h"
 
 using namespace Util::YW;
+
+CComPtr<IYWFont> MakeFont(const FontLayout& layout) {
+    if (layout.points == 0) return nullptr;
+    const auto font = Make<IYWFont>();
+    font->SetPointSize(layout.points);
+    font->SetFace(layout.face);
+    font->SetWeight(layout.weight);
+    font->SetShadow(layout.shadow);
+    return font;
+}
+
+CComPtr<IYWImage> MakeImage(const wchar_t* path) {
+    const auto image = path ? Make<IYWImage>() : nullptr;
+    if (image) image->SetPath(path);
+    return image;
+}
+
+CComPtr<IUnknown> MakeBackground(const BackgroundLayout& layout) {
+    if (const auto image = MakeImage(layout.image)) {
+        image->SetDrawMode(layout.drawMode);
+        image->SetDensity(layout.density);
+        return image;
+    }
+    if (layout.border) {
+        const auto border = Make<IYWBorder>();
+        border->SetColor(layout.border);
+        return border;
+    }
+    if (!layout.color && !layout.gradientTo) return nullptr;
+    const auto color = Make<IYWColor>();
+    color->SetColor(layout.color);
+    if (layout.gradientTo) color->SetGradient(TRUE, layout.color, layout.gradientTo);
+    color->SetCorners(layout.corners.cx, layout.corners.cy);
+    return color;
+}
+
+void SetSliderImages(IYWSlider& slider, const SliderImages& images) {
+    slider.SetTrackImage(MakeImage(images.track));
+    slider.SetFillImage(MakeImage(images.fill));
+    slider.SetThumbImage(MakeImage(images.thumb));
+}
 
 namespace {
 
@@ -32,33 +74,6 @@ const CLSID& ClassOf(const ElementLayout& layout) {
     return layout.classId;
 }
 
-CComPtr<IYWFont> MakeFont(const FontLayout& layout) {
-    if (layout.points == 0) return nullptr;
-    const auto font = Make<IYWFont>();
-    if (!font) return nullptr;
-    font->SetPointSize(layout.points);
-    font->SetFace(layout.face);
-    font->SetWeight(layout.weight);
-    return font;
-}
-
-CComPtr<IYWImage> MakeImage(const wchar_t* path) {
-    const auto image = path ? Make<IYWImage>() : nullptr;
-    if (image) image->SetPath(path);
-    return image;
-}
-
-CComPtr<IUnknown> MakeBackground(const BackgroundLayout& layout) {
-    if (layout.image) return MakeImage(layout.image);
-    if (!layout.color && !layout.gradientTo) return nullptr;
-    const auto color = Make<IYWColor>();
-    if (!color) return nullptr;
-    color->SetColor(layout.color);
-    if (layout.gradientTo) color->SetGradient(TRUE, layout.color, layout.gradientTo);
-    color->SetCorners(layout.corners.cx, layout.corners.cy);
-    return color;
-}
-
 void PlaceElement(IYWElement& element, const ElementLayout& layout) {
     element.SetSize(layout.size.cx, layout.size.cy);
     if (layout.sizeBound != SIZE{}) element.SetSizeBound(layout.sizeBound.cx, layout.sizeBound.cy);
@@ -72,12 +87,14 @@ void PlaceElement(IYWElement& element, const ElementLayout& layout) {
     element.SetAutoWidth(layout.autoWidth);
     element.SetAutoHeight(layout.autoHeight);
     element.SetZOrder(layout.zOrder);
-    if (const auto panel = QueryFor<IYWStackPanel>(&element)) panel->SetOrientation(static_cast<int>(layout.orientation));
+    if (!layout.orientation) return;
+    if (const auto panel = QueryFor<IYWStackPanel>(&element)) panel->SetOrientation(static_cast<int>(*layout.orientation));
 }
 
 void SetLooks(IYWElement& element, const ElementLayout& layout) {
     if (layout.style) element.SetStyleName(layout.style);
     if (const auto background = MakeBackground(layout.background)) element.SetBackground(background);
+    if (layout.opacity != 255) element.SetOpacity(layout.opacity);
     if (layout.tooltip) element.SetTooltip(layout.tooltip);
     if (layout.cursor) element.SetCursor(layout.cursor);
     if (layout.disabled) element.SetEnabled(FALSE);
@@ -100,6 +117,7 @@ void SetStatic(IYWStatic& element, const ElementLayout& layout) {
     if (layout.multiLine) element.SetSingleLine(FALSE);
     if (layout.endEllipsis) element.SetEndEllipsis(TRUE);
     if (layout.text) element.SetText(layout.text);
+    if (const auto picture = QueryFor<IYWImageStatic>(&element)) picture->SetDrawMode(layout.drawMode);
 }
 
 void SetButton(IYWButton& button, const ElementLayout& layout) {
@@ -135,12 +153,33 @@ void SetCheckBox(IYWCheckBox& box, const ElementLayout& layout) {
     for (int state = 0; state < 6; ++state)
         if (images[state]) box.SetStateImage(state, images[state]);
     if (layout.text) box.SetText(layout.text);
+    if (layout.textColor) box.SetTextColor(layout.textColor);
+    if (const auto font = MakeFont(layout.font)) box.SetFont(font);
+    if (layout.textOffset) box.SetTextOffset(*layout.textOffset);
 }
 
-// Answers the element, null when its kind cannot be made. `complete` turns false when anything below is missing.
+void SetEdit(IYWRichEdit& edit, const ElementLayout& layout) {
+    if (const auto font = MakeFont(layout.font)) edit.SetFont(font);
+    if (const DWORD argb = layout.textColor) {
+        const CHARFORMATW format{.dwMask = CFM_COLOR, .crTextColor = ToColorRef(argb)};
+        edit.SetDefaultFormat(&format);
+    }
+    if (layout.hint) edit.SetHintText(layout.hint);
+    if (layout.text) edit.SetText(layout.text);
+}
+
+void SetList(IYWListView& list, const ElementLayout& layout) {
+    if (layout.rowHeight) list.SetRowHeight(layout.rowHeight);
+    CComPtr<IYWElement> bar;
+    list.GetScrollBar(1, &bar);
+    bar->SetStyleName(layout.scrollBarStyle);
+}
+
+// Answers the element, null when its kind cannot be made. `complete` then turns false, which ends the whole build.
 CComPtr<IYWElement> BuildElement(const ElementLayout& layout, IYWElement* parent, bool& complete) {
     const auto element = Make<IYWElement>(ClassOf(layout));
     if (!element) {
+        LogError(L"the element \"%s\" of a layout cannot be created", layout.name);
         complete = false;
         return nullptr;
     }
@@ -154,13 +193,23 @@ CComPtr<IYWElement> BuildElement(const ElementLayout& layout, IYWElement* parent
     if (const auto text = QueryFor<IYWStatic>(element)) SetStatic(*text, layout);
     if (const auto button = QueryFor<IYWButton>(element)) SetButton(*button, layout);
     if (const auto box = QueryFor<IYWCheckBox>(element)) SetCheckBox(*box, layout);
-    for (const ElementLayout& child : layout.children) BuildElement(child, element, complete);
+    if (layout.kind == Kind::Slider) SetSliderImages(*QueryFor<IYWSlider>(element), layout.sliderImages);
+    if (layout.kind == Kind::RichEdit) SetEdit(*QueryFor<IYWRichEdit>(element), layout);
+    if (layout.kind == Kind::ListView) SetList(*QueryFor<IYWListView>(element), layout);
+    if (layout.kind == Kind::ScrollView) QueryFor<IYWScrollView>(element)->SetScrollBarStyle(layout.scrollBarStyle);
+    for (const ElementLayout& child : layout.children)
+        if (complete) BuildElement(child, element, complete);
     element->SetName(layout.name);
     element->EndUpdate();
     return element;
 }
 
 }  // namespace
+
+CComPtr<IYWFrame> BuildLayout(IYWElement* parent, const ElementLayout& layout) {
+    bool complete = true;
+    return QueryFor<IYWFrame>(BuildElement(layout, parent, complete));
+}
 
 namespace zv_meta::yw {
 

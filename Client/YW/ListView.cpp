@@ -1,13 +1,12 @@
 #include "Client/YW/ListView.h"
 
-#include "Client/YW/Layout.h"
+#include "Client/YW/Description.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr LONG kBarWidth = 10;
-constexpr DWORD kFillRow = 8, kFrameMade = 16;
 
 }  // namespace
 
@@ -27,7 +26,7 @@ private:
     ListViewElement* const m_list;
 };
 
-ListViewElement::ListViewElement() : m_bar(new ScrollBarElement([this](LONG offset) { ScrollTo(offset); })) {
+ListViewElement::ListViewElement() : m_bar(new ScrollBarElement([this](LONG offset) { SetScrollPos(offset); })) {
     m_bar->SetHidden(TRUE);
     m_bar->SetZOrder(1);
     AddChild(m_bar, -1);
@@ -37,13 +36,25 @@ HRESULT ListViewElement::FindOwnInterface(REFIID iid, void** out) {
     return iid == IYWListView::Iid ? FindInterface<IYWListView>(this, iid, out) : Element::FindOwnInterface(iid, out);
 }
 
-HRESULT ListViewElement::SetItemTemplateWithCreator(int, int, const wchar_t*, const wchar_t*, YWItemCreator creator) {
-    m_creator = creator;
-    return S_OK;
+HRESULT ListViewElement::SetItemTemplate(const wchar_t* reference) {
+    const ElementLayout* const row = Description::Find(reference);
+    return row ? SetItemLayout(*row) : E_INVALIDARG;
+}
+
+HRESULT ListViewElement::SetItemLayout(const ElementLayout& row) {
+    m_rowLayout = &row;
+    if (m_rows.empty()) return S_OK;
+    for (const Row& old : std::exchange(m_rows, {})) old.frame->Destroy();
+    return SetItemCount(m_count);
 }
 
 HRESULT ListViewElement::GetScrollBar(int index, IYWElement** bar) {
     return index == 1 ? CComPtr<IYWElement>(m_bar).CopyTo(bar) : E_INVALIDARG;
+}
+
+HRESULT ListViewElement::SetEventSink(IYWListViewEvent* sink) {
+    m_sink = sink;
+    return S_OK;
 }
 
 // Rows.
@@ -77,37 +88,52 @@ HRESULT ListViewElement::EndUpdate() {
 CComPtr<Element> ListViewElement::MakeFrame() {
     const CComPtr<Element> frame = new RowElement(this);
     AddChild(frame, -1);
-    if (const std::unique_ptr<zv_meta::yw::UIElement> content(m_creator ? m_creator() : nullptr); content) content->Build(frame);
+    if (m_rowLayout) BuildLayout(frame, *m_rowLayout);
     return frame;
 }
 
 void ListViewElement::Fill(const Row& row, bool isNew) {
-    YWListItemEvent event{.flags = isNew ? kFillRow | kFrameMade : kFillRow, .row = row.index, .value = 0, .frame = row.frame};
+    YWListItemEvent event{.flags = YWLI_FILLROW | (isNew ? YWLI_FRAMEMADE : 0), .row = row.index, .value = 0, .frame = row.frame};
     if (const CComPtr<IYWListViewEvent> sink = m_sink) sink->OnItemEvent(&event);
 }
 
 void ListViewElement::ShowRows(bool again) {
-    const LONG view = Size().cy;
-    m_offset = std::clamp<LONG>(m_offset, 0, std::max(m_count * m_rowHeight - view, 0));
-    const int first = m_offset / m_rowHeight, end = std::min((m_offset + view + m_rowHeight - 1) / m_rowHeight, m_count);
-    for (Row& row : m_rows)
-        if (row.index < first || row.index >= end) row.index = -1;
-    for (int index = first; index < end; ++index) {
-        auto row = std::ranges::find(m_rows, index, &Row::index);
-        const bool isShown = row != m_rows.end();
-        if (isShown && !again) continue;
-        if (!isShown) row = std::ranges::find(m_rows, -1, &Row::index);
-        const bool isNew = row == m_rows.end();
-        if (isNew) row = m_rows.insert(row, {MakeFrame(), index});
-        row->index = index;
-        Fill(Row(*row), isNew);
+    if (IsDestroyed()) return;
+    // What the sink and the listeners change meanwhile waits for a round of its own.
+    if (std::exchange(m_showing, true)) {
+        m_nextRound = again || m_nextRound.value_or(false);
+        return;
     }
-    for (const Row& row : m_rows) row.frame->SetHidden(row.index < 0);
+    const CComPtr<Element> self = this;
+    for (m_nextRound = again; m_nextRound && !IsDestroyed();) AssignRows(*std::exchange(m_nextRound, {}));
+    m_showing = false;
     ShowBar();
     SetHotFrame(m_hotFrame);
     Apply(Effect::Layout);
     UpdateLayout();
     RaiseEvent(YWE_ROWSLAIDOUT);
+}
+
+void ListViewElement::AssignRows(bool again) {
+    const LONG view = Size().cy;
+    m_offset = std::clamp<LONG>(m_offset, 0, std::max(m_count * m_rowHeight - view, 0));
+    const int first = m_offset / m_rowHeight, end = std::min((m_offset + view + m_rowHeight - 1) / m_rowHeight, m_count);
+    for (Row& row : m_rows)
+        if (row.index < first || row.index >= end) row.index = -1;
+    for (int index = first; index < end && index < m_count && !IsDestroyed(); ++index) {
+        auto row = std::ranges::find(m_rows, index, &Row::index);
+        const bool isShown = row != m_rows.end();
+        if (isShown && !again) continue;
+        if (!isShown) row = std::ranges::find(m_rows, -1, &Row::index);
+        const bool isNew = row == m_rows.end();
+        if (isNew) {
+            const CComPtr<Element> frame = MakeFrame();
+            row = m_rows.insert(m_rows.end(), {frame, index});
+        }
+        row->index = index;
+        Fill(Row(*row), isNew);
+    }
+    for (const Row& row : m_rows) row.frame->SetHidden(row.index < 0);
 }
 
 void ListViewElement::PlaceChildren(const RECT& area) {
@@ -144,16 +170,17 @@ void ListViewElement::SetHotFrame(const Element* frame) {
 
 // Scrolling.
 
-void ListViewElement::ScrollTo(LONG offset) {
-    m_offset = offset;
+HRESULT ListViewElement::SetScrollPos(int y) {
+    m_offset = y;
     ShowRows(false);
+    return S_OK;
 }
 
 HRESULT ListViewElement::EnsureItemVisible(int row, int) {
     if (row < 0 || row >= m_count) return E_INVALIDARG;
     const LONG top = row * m_rowHeight;
-    ScrollTo(std::min(std::max(m_offset, top + m_rowHeight - Size().cy), top));
-    return S_OK;
+    UpdateLayout();  // a list that was just made has no height yet
+    return SetScrollPos(std::min(std::max(m_offset, top + m_rowHeight - Size().cy), top));
 }
 
 void ListViewElement::ShowBar() {
@@ -168,7 +195,7 @@ HRESULT ListViewElement::HandleMessage(IYWElement* target, tagBaseArg* message, 
         case YWM_MOUSELEAVE: ShowBar(); break;
         case YWM_MOUSEWHEEL: {
             const LONG before = m_offset;
-            ScrollTo(m_offset - static_cast<LONG>(message->arg[2]) * m_scrollStep / 120);
+            SetScrollPos(m_offset - static_cast<LONG>(message->arg[2]) * m_scrollStep / 120);
             if (m_offset != before) *reinterpret_cast<BOOL*>(a) = TRUE;
             break;
         }

@@ -4,6 +4,8 @@
 #include "Client/YW/Element.h"
 #include "Client/YW/ScrollBar.h"
 
+#include <optional>
+
 class ListViewElement final : public Element, public virtual IYWListView {
 public:
     ListViewElement();
@@ -16,13 +18,15 @@ public:
     HRESULT SetItemCount(int count) override;
     HRESULT SetRowHeight(int height) override;
     HRESULT SetScrollStep(int step) override { return Change(m_scrollStep, step, Effect::None); }
-    HRESULT SetItemTemplateWithCreator(int index, int type, const wchar_t* reference, const wchar_t* extra,
-                                       YWItemCreator creator) override;
+    HRESULT SetItemTemplate(const wchar_t* reference) override;
+    HRESULT SetItemLayout(const ElementLayout& row) override;
     HRESULT GetScrollBar(int index, IYWElement** bar) override;
-    HRESULT SetEventSink(IYWListViewEvent* sink) override { return Change(m_sink, sink, Effect::None); }
+    HRESULT SetEventSink(IYWListViewEvent* sink) override;
     HRESULT HitTest(LONG x, LONG y, int* row, int* part) override;
     HRESULT UpdateItem(int row) override;
     HRESULT EnsureItemVisible(int row, int flag) override;
+    HRESULT GetScrollOffset(int* y) override { return Give(m_offset, y); }
+    HRESULT SetScrollPos(int y) override;
 
     HRESULT BeginUpdate() override;
     HRESULT EndUpdate() override;
@@ -40,9 +44,9 @@ private:
         int index;  // -1: not in use
     };
 
-    void ScrollTo(LONG offset);
     // Gives every row that is seen a frame. `again`: also fills those that have one.
     void ShowRows(bool again);
+    void AssignRows(bool again);
     void Fill(const Row& row, bool isNew);
     CComPtr<Element> MakeFrame();
     void ShowBar();
@@ -51,7 +55,7 @@ private:
     DWORD m_style = 0;
     int m_count = 0, m_rowHeight = 40, m_scrollStep = 50;
     LONG m_offset = 0;
-    YWItemCreator m_creator = nullptr;
+    const ElementLayout* m_rowLayout = nullptr;
     CComPtr<IYWListViewEvent> m_sink;
     CComPtr<ScrollBarElement> m_bar;
     std::vector<Row> m_rows;
@@ -59,4 +63,6 @@ private:
     int m_hotRow = -1;
     int m_updates = 0;
     bool m_fillAtEnd = false;
+    bool m_showing = false;
+    std::optional<bool> m_nextRound;  // of ShowRows, with its argument
 };

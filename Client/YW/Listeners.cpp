@@ -42,7 +42,7 @@ public:
     void Listen(IYWElement* element, LONG event, Handler handler) {
         const bool known =
             std::any_of(handlers.begin(), handlers.end(), [=](const auto& row) { return row.first.first == element; });
-        if (!known) element->AddDestroyListener(this);
+        if (!known && FAILED(element->AddDestroyListener(this))) return;  // it has ended already
         element->AddEventListener(event, this);
         handlers.Set(element, event, std::move(handler));
     }
@@ -69,16 +69,17 @@ private:
     HandlerTable<Handler> handlers;
 };
 
-CYWEventListenerHelper::CYWEventListenerHelper() : m_listener(MakeCounted<Listener>()) {}
+CYWEventListenerHelper::CYWEventListenerHelper() = default;
 CYWEventListenerHelper::~CYWEventListenerHelper() {
     RemoveAllListeners();
 }
 void CYWEventListenerHelper::RemoveAllListeners() {
-    m_listener->RemoveAll();
+    if (m_listener) m_listener->RemoveAll();
 }
 
 bool CYWEventListenerHelper::Listen(IYWElement* element, LONG event, Handler handler) {
     if (!element) return QK_FAIL(L"监听事件失败"), false;
+    if (!m_listener) m_listener = MakeCounted<Listener>();
     m_listener->Listen(element, event, std::move(handler));
     return true;
 }
@@ -86,7 +87,7 @@ bool CYWEventListenerHelper::Listen(IYWElement* element, LONG event, Handler han
 class CYWMessageListenerHelper::Listener final : public IUnknownImpl<IYWMessageListener, IYWElementDestroyListener> {
 public:
     void Watch(IYWElement* element) {
-        if (watched.insert(element).second) element->AddDestroyListener(this);
+        if (!watched.contains(element) && SUCCEEDED(element->AddDestroyListener(this))) watched.insert(element);
     }
     void RemoveAll() {
         handlers.Clear();
@@ -120,22 +121,22 @@ public:
     HandlerTable<Handler> handlers;
 };
 
-CYWMessageListenerHelper::CYWMessageListenerHelper() : m_listener(MakeCounted<Listener>()) {}
+CYWMessageListenerHelper::CYWMessageListenerHelper() = default;
 CYWMessageListenerHelper::~CYWMessageListenerHelper() {
     RemoveAllListeners();
 }
 void CYWMessageListenerHelper::RemoveAllListeners() {
-    m_listener->RemoveAll();
+    if (m_listener) m_listener->RemoveAll();
 }
 
 void CYWMessageListenerHelper::AddElement(IYWElement* element) {
     if (!element) return;
-    element->AddMessageListener(m_listener);
-    m_listener->Watch(element);
+    if (!m_listener) m_listener = MakeCounted<Listener>();
+    if (SUCCEEDED(element->AddMessageListener(m_listener))) m_listener->Watch(element);
 }
 
 bool CYWMessageListenerHelper::AddMessage(IYWElement* element, YWMessage message, Handler handler) {
-    if (m_listener->watched.empty()) return QK_FAIL(L"没有设置MessageSupporter会导致无法监听到消息"), false;
+    if (!m_listener || m_listener->watched.empty()) return QK_FAIL(L"没有设置MessageSupporter会导致无法监听到消息"), false;
     if (!element) return false;
     m_listener->Watch(element);
     m_listener->handlers.Set(element, message, std::move(handler));

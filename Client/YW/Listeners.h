@@ -20,7 +20,7 @@ public:
 
 private:
     class Listener;
-    CComPtr<Listener> m_listener;
+    CComPtr<Listener> m_listener;  // made on first need
 };
 
 class CYWMessageListenerHelper {
@@ -41,5 +41,5 @@ public:
 
 private:
     class Listener;
-    CComPtr<Listener> m_listener;
+    CComPtr<Listener> m_listener;  // made on first need
 };

@@ -24,9 +24,7 @@ HRESULT MenuItemElement::SetItemText(const wchar_t* text, BOOL) {
 }
 
 HRESULT MenuItemElement::SetItemIcon(const wchar_t* path) {
-    const CComPtr<IYWImage> icon = new ImageObject;
-    icon->SetPath(path);
-    return ChangeObject(m_icon, icon.Get(), Effect::Repaint);
+    return ChangeObject(m_icon, MakeImage(path).Get(), Effect::Repaint);
 }
 
 HRESULT MenuItemElement::SetSubMenu(IYWMenu* menu) {

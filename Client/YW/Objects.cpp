@@ -1,5 +1,6 @@
 #include "Client/YW/Objects.h"
 
+#include "Client/Fundus/Buffer.h"
 #include "Client/YW/Framework.h"
 
 #include <cmath>
@@ -7,16 +8,25 @@
 namespace {
 
 constexpr BYTE kDisabledAlpha = 100;
+constexpr ARGB kShadowColor = 0xB3000000;
+constexpr LONG kBorderWidth = 2;
+constexpr double kPixelsInPoint = 96.0 / 72;
+
+// Where a picture and its place are cut in one direction.
+struct Cuts {
+    LONG from[4], to[4];
+};
+
+// `own` is the picture's natural length on the screen.
+Cuts CutInThree(LONG pixels, LONG own, LONG start, LONG end) {
+    const LONG before = std::min((own - 1) / 2, (end - start) / 2), behind = std::min(own / 2, end - start - before);
+    return {{0, before * pixels / own, pixels - behind * pixels / own, pixels}, {start, start + before, end - behind, end}};
+}
 
 // The corners keep their size; between them one line of pixels in each direction is stretched.
-void DrawStretched(Painter& painter, const Picture& picture, const RECT& rect, BYTE alpha) {
-    const LONG left = std::min((picture.width - 1) / 2, Width(rect) / 2), right = std::min(picture.width / 2, Width(rect) - left);
-    const LONG top = std::min((picture.height - 1) / 2, Height(rect) / 2),
-               bottom = std::min(picture.height / 2, Height(rect) - top);
-    const LONG fromX[] = {0, left, picture.width - right, picture.width},
-               toX[] = {rect.left, rect.left + left, rect.right - right, rect.right};
-    const LONG fromY[] = {0, top, picture.height - bottom, picture.height},
-               toY[] = {rect.top, rect.top + top, rect.bottom - bottom, rect.bottom};
+void DrawNineSlices(Painter& painter, const Picture& picture, SIZE own, const RECT& rect, BYTE alpha) {
+    const auto [fromX, toX] = CutInThree(picture.width, own.cx, rect.left, rect.right);
+    const auto [fromY, toY] = CutInThree(picture.height, own.cy, rect.top, rect.bottom);
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             const RECT source{fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]};
@@ -36,6 +46,16 @@ SIZE ToLayoutUnits(SIZE pixels) {
     return {units(pixels.cx), units(pixels.cy)};
 }
 
+void DrawBlock(Painter& painter, const TextBlock& block, IYWFont* font, ARGB color, POINT corner) {
+    BOOL hasShadow = FALSE;
+    if (font) font->GetShadow(&hasShadow);
+    if (hasShadow) {
+        const int distance = std::max(static_cast<int>(block.font.pixels / 14), 1);
+        painter.DrawText(block, kShadowColor, corner.x + distance, corner.y + distance);
+    }
+    painter.DrawText(block, color, corner.x, corner.y);
+}
+
 SIZE MeasureLine(IYWFont* font, std::wstring_view text) {
     return ToLayoutUnits(MeasureTextBlock({.font = FontObject::GetSpec(font, Util::YW::DPI::GetDPIScale()), .text = text}));
 }
@@ -45,7 +65,7 @@ void DrawLine(Painter& painter, const RECT& rect, IYWFont* font, std::wstring_vi
     const RECT place = painter.ToPixels(rect);
     const FontSpec spec = FontObject::GetSpec(font, painter.Scale());
     const TextBlock line{.font = spec, .text = text, .width = Width(place), .endEllipsis = true, .align = align};
-    painter.DrawText(line, color, place.left, place.top + (Height(place) - MeasureTextBlock(line).cy) / 2);
+    DrawBlock(painter, line, font, color, {place.left, place.top + (Height(place) - MeasureTextBlock(line).cy) / 2});
 }
 
 HRESULT ImageObject::SetPath(const wchar_t* path) {
@@ -58,9 +78,43 @@ HRESULT ImageObject::SetDisabled(BOOL disabled) {
     return S_OK;
 }
 
+HRESULT ImageObject::SetImage(IUnknown* picture) {
+    const auto* const other = dynamic_cast<ImageObject*>(picture);
+    const auto encoded = QueryFor<IQKBuffer>(picture);
+    m_source = other ? other->m_source : encoded ? std::make_shared<PictureSource>(std::string(encoded->GetContent())) : nullptr;
+    return m_source || other || !picture ? S_OK : E_INVALIDARG;
+}
+
+HRESULT ImageObject::SetTexture(HGTEXTURE texture) {
+    TextureLock lock;
+    if (!LockTextureBitsEx(texture, &lock, 0)) return E_INVALIDARG;
+    const auto* const pixels = static_cast<const uint32_t*>(lock.bmBits);
+    Picture picture{lock.bmWidth, lock.bmHeight, {pixels, pixels + lock.bmWidth * lock.bmHeight}};
+    m_source = std::make_shared<PictureSource>(std::move(picture), ToLayoutUnits({lock.bmWidth, lock.bmHeight}));
+    UnlockTextureBits(texture, 0, 0);
+    ReleaseTexture(texture);
+    return S_OK;
+}
+
+HRESULT ImageObject::SetDensity(double density) {
+    if (!(density > 0)) return E_INVALIDARG;
+    m_density = density;
+    return S_OK;
+}
+
+HRESULT ImageObject::SetDrawMode(DrawMode mode) {
+    m_mode = mode;
+    return S_OK;
+}
+
+SIZE ImageObject::GetSize() const {
+    const SIZE size = m_source ? m_source->GetSize() : SIZE{};
+    return {static_cast<LONG>(std::lround(size.cx / m_density)), static_cast<LONG>(std::lround(size.cy / m_density))};
+}
+
 HRESULT ImageObject::CalcSize(LONG, LONG, SIZE* size) {
     if (!size) return E_POINTER;
-    *size = m_source ? m_source->GetSize() : SIZE{};
+    *size = GetSize();
     return S_OK;
 }
 
@@ -71,16 +125,20 @@ HRESULT ImageObject::DrawToTarget(IYWDrawTarget* target, const RECT* rect) {
     return S_OK;
 }
 
-void ImageObject::Draw(Painter& painter, const RECT& pixels) {
-    const SIZE size = m_source ? m_source->GetSize() : SIZE{};
+void ImageObject::Draw(Painter& painter, RECT pixels) {
+    const SIZE size = GetSize();
     if (size.cx <= 0 || size.cy <= 0 || Width(pixels) <= 0 || Height(pixels) <= 0) return;
     const BYTE alpha = m_disabled ? kDisabledAlpha : 255;
-    if (m_source->StretchesMiddle()) {
-        const auto scaled = [&](LONG length) { return static_cast<LONG>(std::lround(length * painter.Scale())); };
-        DrawStretched(painter, m_source->GetPixels({scaled(size.cx), scaled(size.cy)}), pixels, alpha);
-    } else {
-        painter.DrawPicture(m_source->GetPixels({Width(pixels), Height(pixels)}), pixels, alpha);
+    const auto scaled = [&](LONG length) { return static_cast<LONG>(std::lround(length * painter.Scale())); };
+    const SIZE own{scaled(size.cx), scaled(size.cy)};
+    if (m_mode == DrawMode::NineSlice || m_source->StretchesMiddle())
+        return DrawNineSlices(painter, m_source->GetPixels(own), own, pixels, alpha);
+    if (m_mode == DrawMode::Centered) {
+        const LONG left = pixels.left + (Width(pixels) - own.cx) / 2, top = pixels.top + (Height(pixels) - own.cy) / 2;
+        pixels = {left, top, left + own.cx, top + own.cy};
     }
+    painter.DrawPicture(m_source->GetPixels({Width(pixels), Height(pixels)}), pixels, alpha, nullptr,
+                        m_mode == DrawMode::NearestPixel ? Sampling::NearestPixel : Sampling::Smooth);
 }
 
 HRESULT ColorObject::SetColor(DWORD argb) {
@@ -128,8 +186,38 @@ bool ColorObject::IsOpaque() {
     return m_top >> 24 == 255 && m_bottom >> 24 == 255 && m_corners == SIZE{} && !m_isEllipse;
 }
 
+HRESULT BorderObject::SetColor(DWORD argb) {
+    m_color = argb;
+    return S_OK;
+}
+
+void BorderObject::PaintBackground(Painter& painter) {
+    const auto [width, height] = painter.Size();
+    const LONG line = static_cast<LONG>(kBorderWidth * painter.Scale());
+    for (const RECT& side : {RECT{0, 0, width, line}, RECT{0, height - line, width, height}, RECT{0, line, line, height - line},
+                             RECT{width - line, line, width, height - line}})
+        painter.Fill(side, m_color);
+}
+
 HRESULT FontObject::SetPointSize(double points) {
-    m_spec.pixels = static_cast<float>(points * 96 / 72);
+    m_spec.pixels = static_cast<float>(points * kPixelsInPoint);
+    return S_OK;
+}
+
+HRESULT FontObject::GetPointSize(double* points) {
+    if (!points) return E_POINTER;
+    *points = std::round(m_spec.pixels / kPixelsInPoint * 100) / 100;
+    return S_OK;
+}
+
+HRESULT FontObject::SetShadow(BOOL on) {
+    m_shadow = on;
+    return S_OK;
+}
+
+HRESULT FontObject::GetShadow(BOOL* on) {
+    if (!on) return E_POINTER;
+    *on = m_shadow;
     return S_OK;
 }
 

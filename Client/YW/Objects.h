@@ -10,6 +10,9 @@ constexpr ARGB kDefaultTextColor = 0xFFEEEEEE;
 // The layout units that such a text or picture needs, rounded up.
 SIZE ToLayoutUnits(SIZE pixels);
 
+// With the shadow that the font asks for. Pixels.
+void DrawBlock(Painter& painter, const TextBlock& block, IYWFont* font, ARGB color, POINT corner);
+
 // One line of text in the middle of the height; one that is too long ends in an ellipsis. Layout units.
 SIZE MeasureLine(IYWFont* font, std::wstring_view text);
 void DrawLine(Painter& painter, const RECT& rect, IYWFont* font, std::wstring_view text, ARGB color, TextAlign align);
@@ -22,6 +25,10 @@ public:
 
     HRESULT SetPath(const wchar_t* path) override;
     HRESULT SetDisabled(BOOL disabled) override;
+    HRESULT SetImage(IUnknown* picture) override;
+    HRESULT SetTexture(HGTEXTURE texture) override;
+    HRESULT SetDensity(double density) override;
+    HRESULT SetDrawMode(DrawMode mode) override;
     HRESULT CalcSize(LONG cx, LONG cy, SIZE* size) override;
     HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) override;
 
@@ -29,9 +36,12 @@ public:
     bool IsOpaque() override { return false; }
 
 private:
-    void Draw(Painter& painter, const RECT& pixels);
+    SIZE GetSize() const;  // layout units
+    void Draw(Painter& painter, RECT pixels);
 
     std::shared_ptr<PictureSource> m_source;
+    double m_density = 1;
+    DrawMode m_mode = DrawMode::Scaled;
     bool m_disabled = false;
 };
 
@@ -56,17 +66,34 @@ private:
     bool m_isEllipse = false;
 };
 
+class BorderObject final : public CComObjectRoot, public IYWBorder, public IYWBackground {
+public:
+    HRESULT FindOwnInterface(REFIID iid, void** out) override { return FindInterface<IYWBorder, IYWBackground>(this, iid, out); }
+
+    HRESULT SetColor(DWORD argb) override;
+
+    void PaintBackground(Painter& painter) override;
+    bool IsOpaque() override { return false; }
+
+private:
+    ARGB m_color = 0;
+};
+
 class FontObject final : public CComObjectRoot, public IYWFont {
 public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override { return FindInterface<IYWFont>(this, iid, out); }
 
     HRESULT SetPointSize(double points) override;
+    HRESULT GetPointSize(double* points) override;
     HRESULT SetWeight(int weight) override;
     HRESULT SetFace(const wchar_t* face) override;
+    HRESULT SetShadow(BOOL on) override;
+    HRESULT GetShadow(BOOL* on) override;
 
     // Null: the default font.
     static FontSpec GetSpec(IYWFont* font, float scale);
 
 private:
     FontSpec m_spec;  // at 96 dots per inch
+    bool m_shadow = false;
 };

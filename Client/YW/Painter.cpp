@@ -106,10 +106,10 @@ void Painter::FillEllipse(const RECT& rect, ARGB color) {
     Fill(rect, color, {Width(rect), Height(rect)});
 }
 
-void Painter::DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha, const RECT* source) {
+void Painter::DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha, const RECT* source, Sampling sampling) {
     const RECT part = source ? *source : RECT{0, 0, picture.width, picture.height};
     DrawPixels(Context(), picture.pixels.data(), {picture.width, picture.height}, ToRectF(part), ToRectF(rect),
-               alpha / 255.0 * m_place.opacity);
+               alpha / 255.0 * m_place.opacity, sampling);
 }
 
 HRESULT Painter::DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) {

@@ -34,7 +34,8 @@ public:
     void FillGradient(const RECT& rect, ARGB top, ARGB bottom, SIZE corners = {});
     void FillEllipse(const RECT& rect, ARGB color);
     // Scales the picture, or the part of it that `source` names, into the rectangle.
-    void DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha = 255, const RECT* source = nullptr);
+    void DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha = 255, const RECT* source = nullptr,
+                     Sampling sampling = Sampling::Smooth);
     void DrawText(const TextBlock& block, ARGB color, int x, int y);
 
     int RenderKind() override { return 0; }

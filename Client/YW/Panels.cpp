@@ -87,6 +87,22 @@ HRESULT StackPanel::SetOrientation(int mode) {
     return Change(m_orientation, known ? static_cast<Orientation>(mode) : Orientation::Vertical, Effect::Layout);
 }
 
+HRESULT StackPanel::SetSortProxy(StandsBefore standsBefore) {
+    m_standsBefore = std::move(standsBefore);
+    return LayoutNow();
+}
+
+HRESULT StackPanel::AddChild(IYWElement* child, int position) {
+    const HRESULT result = Element::AddChild(child, position);
+    if (m_standsBefore) SortChildren(m_standsBefore);
+    return result;
+}
+
+HRESULT StackPanel::LayoutNow() {
+    if (m_standsBefore) SortChildren(m_standsBefore);
+    return Element::LayoutNow();
+}
+
 std::vector<StackPanel::Row> StackPanel::BreakRows(LONG width) const {
     std::vector<Row> rows(1);
     LONG used = 0;
@@ -190,8 +206,7 @@ HRESULT ScrollView::AddChild(IYWElement* child, int) {
 }
 
 Element* ScrollView::Content() const {
-    Element* const first = Children().front();
-    return first == m_bar ? nullptr : first;
+    return Children().empty() || Children().front() == m_bar ? nullptr : Children().front().Get();
 }
 
 bool ScrollView::IsHorizontal() const {

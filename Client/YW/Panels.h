@@ -20,6 +20,9 @@ class StackPanel : public Element, public virtual IYWStackPanel {
 public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
     HRESULT SetOrientation(int mode) override;
+    HRESULT SetSortProxy(StandsBefore standsBefore) override;
+    HRESULT AddChild(IYWElement* child, int position) override;
+    HRESULT LayoutNow() override;
     bool IsHorizontal() const { return m_orientation == Orientation::Horizontal; }
 
 protected:
@@ -34,6 +37,7 @@ private:
     std::vector<Row> BreakRows(LONG width) const;
 
     Orientation m_orientation = Orientation::Vertical;
+    StandsBefore m_standsBefore;
 };
 
 // Shows one child, its content, and scrolls when that is larger: sideways when the content is a horizontal stack panel, else
@@ -45,6 +49,10 @@ public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
     HRESULT AddChild(IYWElement* child, int position) override;
     HRESULT ScrollTo(LONG x, LONG y) override;
+    HRESULT ScrollBy(LONG dx, LONG dy) override { return ScrollTo(m_offset.x - dx, m_offset.y - dy); }
+    HRESULT GetScrollPos(POINT* offset) override { return Give(m_offset, offset); }
+    HRESULT GetContent(IYWElement** content) override { return CComPtr<IYWElement>(Content()).CopyTo(content); }
+    HRESULT SetScrollBarStyle(const wchar_t* style) override { return m_bar->SetStyleName(style); }
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 
 protected:

@@ -91,6 +91,10 @@ PictureSource::PictureSource(std::string data, bool stretchesMiddle)
     m_isDrawing = ReadPictureSize(m_data.data(), m_data.size(), 2, &doubled) && doubled != m_size;
 }
 
+PictureSource::PictureSource(Picture decoded, SIZE units) : m_size(units), m_isDrawing(false), m_stretchesMiddle(false) {
+    m_decoded.emplace_back(units, std::move(decoded));
+}
+
 const Picture& PictureSource::GetPixels(SIZE pixels) {
     if (!m_isDrawing) pixels = m_size;
     const auto known = std::ranges::find(m_decoded, pixels, [](const auto& entry) { return entry.first; });

@@ -13,6 +13,7 @@
 class PictureSource {
 public:
     explicit PictureSource(std::string data, bool stretchesMiddle = false);
+    PictureSource(Picture decoded, SIZE units);
 
     // Layout units; 0, 0 when the data is no picture.
     SIZE GetSize() const { return m_size; }

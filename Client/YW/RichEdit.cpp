@@ -10,14 +10,15 @@
 
 namespace {
 
-constexpr ARGB kHintColor = 0xFF999999, kSelectionColor = 0x80FF5C38;
+constexpr ARGB kSelectionColor = 0x80FF5C38;
 constexpr LONG kNaturalWidth = 120;
 constexpr float kTwipsInPixel = 15;  // at 96 dots per inch
 constexpr UINT kBlinkMilliseconds = 500, kBlinkTimer = 1;
 constexpr size_t kStepsToUndo = 100;
+constexpr int kPointerLeft = 0x200;
 
 constexpr ARGB ToColor(COLORREF color) {
-    return 0xFF000000 | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
+    return 0xFF000000 | ToColorRef(color);  // red and blue change places either way
 }
 
 int GetCaretWidth() {
@@ -220,7 +221,7 @@ void RichEditElement::Paint(Painter& painter) {
     cairo_rectangle(context, area.left, area.top, Width(area), Height(area));
     cairo_clip(context);
 
-    if (m_content.text.empty()) painter.DrawText(line(m_hint), kHintColor, area.left, top);
+    if (m_content.text.empty()) painter.DrawText(line(m_hint), m_hintColor, area.left, top);
     const std::vector<int> edges = MeasureEdges();
     const Range selection = GetSelection();
     painter.Fill({left + edges[selection.from], top, left + edges[selection.to], top + height}, kSelectionColor);
@@ -257,6 +258,17 @@ void RichEditElement::ShowCaret() {
     if (m_focused) m_timers.SetInterval(kBlinkTimer, kBlinkMilliseconds);
     m_caretVisible = m_focused;
     Apply(Effect::Repaint);
+}
+
+HRESULT RichEditElement::GetCaretRect(RECT* rect) {
+    RECT whole;
+    GetScreenRect(&whole);
+    RECT area = ContentArea();
+    Util::YW::DPI::ScaleRECT(area);
+    const LONG height = MeasureText(GetFont(), L"", 0).cy;
+    const LONG x = whole.left + area.left - m_scroll + MeasureEdges()[m_caret],
+               y = whole.top + area.top + (Height(area) - height) / 2;
+    return Give({x, y, x + GetCaretWidth(), y + height}, rect);
 }
 
 HRESULT RichEditElement::OnTimer(UINT) {
@@ -309,6 +321,11 @@ HRESULT RichEditElement::HandleMessage(IYWElement* target, tagBaseArg* message, 
             MoveCaret(word.to, true);
             break;
         }
+        case YWM_MOUSELEAVE: RaiseEvent(YWE_EDITPOINTER, {{L"dwNotify", kPointerLeft}}); break;
+        case YWM_DROP:
+            MoveCaret(FindPlace(*message, Nearest::Edge), false);
+            Accept(reinterpret_cast<IDataObject*>(message->arg[2]), RECO_DROP);
+            break;
         case YWM_KEYDOWN: {
             const int key = static_cast<int>(message->arg[0]);
             RaiseEvent(YWE_EDITKEYDOWN, {{L"key", key}});
@@ -371,7 +388,7 @@ bool RichEditElement::HandleKey(int key) {
                 break;
             case 'C': Copy(RECO_COPY); break;
             case 'X': Copy(RECO_CUT); break;
-            case 'V': Paste(); break;
+            case 'V': Accept(GetClipboardObject(), RECO_PASTE); break;
             case 'Z': GoBack(m_undo, m_redo); break;
             case 'Y': GoBack(m_redo, m_undo); break;
         }
@@ -394,11 +411,10 @@ void RichEditElement::Copy(DWORD operation) {
     if (operation == RECO_CUT) Delete(selection);
 }
 
-void RichEditElement::Paste() {
-    const CComPtr<IDataObject> data = GetClipboardObject();
+void RichEditElement::Accept(IDataObject* data, DWORD operation) {
     if (GetDataText(data).empty()) return;  // a picture, for example
     Edit([&] {
-        if (!m_callback || m_callback->QueryAcceptData(data, RECO_PASTE) == E_NOTIMPL)
+        if (!m_callback || m_callback->QueryAcceptData(data, operation) == E_NOTIMPL)
             Replace(GetSelection(), ToPlainLine(GetDataText(data)));
     });
 }

@@ -17,6 +17,9 @@ public:
     HRESULT GetText(BSTR* text) override { return Give(m_content.text, text); }
     HRESULT SetText(const wchar_t* text) override;
     HRESULT SetHintText(const wchar_t* text) override;
+    HRESULT SetHintColor(DWORD argb) override { return Change(m_hintColor, argb, Effect::Repaint); }
+    HRESULT GetSelectionStart(int* position) override { return Give(static_cast<int>(GetSelection().from), position); }
+    HRESULT GetCaretRect(RECT* rect) override;
     HRESULT GetOleProvider(IUnknown** provider) override;
     HRESULT SetOleCallback(IRichEditOleCallback* callback) override { return Change(m_callback, callback, Effect::None); }
     HRESULT SetCharFormat(const CHARFORMATW* format) override { return SetDefaultFormat(format); }
@@ -63,7 +66,7 @@ private:
     void MoveCaret(size_t place, bool select);
     void Delete(Range range);
     void Copy(DWORD operation);
-    void Paste();
+    void Accept(IDataObject* data, DWORD operation);  // what is pasted or dropped
 
     FontSpec GetFont() const;
     // Pixels: where each character begins, and the end.
@@ -85,6 +88,7 @@ private:
     bool m_caretVisible = false;
 
     std::wstring m_hint;
+    ARGB m_hintColor = 0xFF999999;
     CHARFORMATW m_format;
     CComPtr<IRichEditOleCallback> m_callback;
     CQKTimerCallbackPtr<RichEditElement> m_timers{this};

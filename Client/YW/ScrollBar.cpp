@@ -1,18 +1,31 @@
 #include "Client/YW/ScrollBar.h"
 
+#include "Client/YW/Styles.h"
+
 #include <algorithm>
 
 namespace {
 
-constexpr ARGB kColor = 0x4DFFFFFF, kHoverColor = 0x80FFFFFF;
 constexpr LONG kShortestThumb = 24, kEdge = 2;
 
 }  // namespace
 
+HRESULT ScrollBarElement::SetStyleName(const wchar_t* name) {
+    const Style* const style = FindStyle(name);
+    if (!style || !style->thumbWidth) return S_OK;
+    m_color = style->thumbColor;
+    m_hoverColor = style->hoverColor;
+    m_thumbWidth = style->thumbWidth;
+    return Repaint();
+}
+
 void ScrollBarElement::SetPlace(LONG content, LONG view, LONG offset) {
+    const bool moved = offset != m_offset && content == m_content && view == m_view;
     Change(m_content, content, Effect::Repaint);
     Change(m_view, view, Effect::Repaint);
     Change(m_offset, offset, Effect::Repaint);
+    if (moved && offset == 0) RaiseEvent(YWE_SCROLLEDTOTOP);
+    if (moved && offset == content - view) RaiseEvent(YWE_SCROLLEDTOEND);
 }
 
 ScrollBarElement::Thumb ScrollBarElement::GetThumb() const {
@@ -24,9 +37,10 @@ ScrollBarElement::Thumb ScrollBarElement::GetThumb() const {
 
 void ScrollBarElement::Paint(Painter& painter) {
     const auto [from, length] = GetThumb();
-    const RECT thumb = painter.ToPixels({kEdge, from + kEdge, Size().cx - kEdge, from + length - kEdge});
+    const RECT thumb =
+        painter.ToPixels({Size().cx - kEdge - m_thumbWidth, from + kEdge, Size().cx - kEdge, from + length - kEdge});
     const LONG corner = Width(thumb) / 2;
-    painter.Fill(thumb, IsPointerInside() || IsPressed() ? kHoverColor : kColor, {corner, corner});
+    painter.Fill(thumb, IsPointerInside() || IsPressed() ? m_hoverColor : m_color, {corner, corner});
 }
 
 HRESULT ScrollBarElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {

@@ -10,7 +10,9 @@ public:
     // Answers to the user's moves; the owner sets the offset.
     explicit ScrollBarElement(std::function<void(LONG offset)> onMove) : m_onMove(std::move(onMove)) {}
 
-    // The whole length, the part of it that is seen, and where that begins.
+    HRESULT SetStyleName(const wchar_t* style) override;
+
+    // The whole length, the part of it that is seen, and where that begins. A move to either end raises its event.
     void SetPlace(LONG content, LONG view, LONG offset);
 
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
@@ -26,6 +28,8 @@ private:
     Thumb GetThumb() const;
 
     const std::function<void(LONG offset)> m_onMove;
+    ARGB m_color = 0x4DFFFFFF, m_hoverColor = 0x80FFFFFF;
+    LONG m_thumbWidth = 6;
     LONG m_content = 0, m_view = 0, m_offset = 0;
     LONG m_grip = 0;  // from the begin of the thumb to the pointer that drags it
 };

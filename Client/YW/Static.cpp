@@ -1,5 +1,6 @@
 #include "Client/YW/Static.h"
 
+#include "Client/Fundus/Buffer.h"
 #include "Client/YW/Framework.h"
 #include "Client/YW/Styles.h"
 
@@ -22,11 +23,8 @@ HRESULT StaticElement::FindOwnInterface(REFIID iid, void** out) {
 HRESULT StaticElement::SetStyleName(const wchar_t* name) {
     const Style* const style = FindStyle(name);
     if (!style || !style->textColor) return S_OK;
-    const CComPtr<FontObject> font = new FontObject;
-    font->SetPointSize(style->font.points);
-    font->SetWeight(style->font.weight);
     SetTextColor(style->textColor);
-    return SetFont(font);
+    return SetFont(MakeFont(style->font));
 }
 
 HRESULT StaticElement::SetText(const wchar_t* text, BOOL) {
@@ -64,13 +62,11 @@ SIZE StaticElement::MeasureContent(LONG cx, LONG) {
 void StaticElement::Paint(Painter& painter) {
     if (m_text.empty()) return;
     const RECT area = painter.ToPixels(ContentArea());
-    const TextBlock block = GetBlock(painter.Scale(), Width(area));
+    TextBlock block = GetBlock(painter.Scale(), Width(area));
+    block.height = Height(area);
     const LONG besides = Width(area) - block.width, below = Height(area) - MeasureTextBlock(block).cy;
-    painter.DrawText(block, m_color,
-                     area.left + (m_align == TextAlign::Left     ? 0
-                                  : m_align == TextAlign::Center ? besides / 2
-                                                                 : besides),
-                     area.top + (m_singleLine ? below / 2 : 0));
+    const LONG indent = m_align == TextAlign::Left ? 0 : m_align == TextAlign::Center ? besides / 2 : besides;
+    DrawBlock(painter, block, m_font, m_color, {area.left + indent, area.top + (m_singleLine ? below / 2 : 0)});
 }
 
 HRESULT ImageStaticElement::FindOwnInterface(REFIID iid, void** out) {
@@ -86,6 +82,34 @@ HRESULT ImageStaticElement::SetText(const wchar_t* path, BOOL redraw) {
     return StaticElement::SetText(path, redraw);
 }
 
+HRESULT ImageStaticElement::RefreshImage() {
+    CComBSTR path;
+    GetText(&path);
+    return path.IsEmpty() ? S_FALSE : SetText(path.Text(), TRUE);
+}
+
+HRESULT ImageStaticElement::SetPictureBuffer(IQKBuffer* encoded) {
+    return ShowPicture(encoded);
+}
+
+HRESULT ImageStaticElement::ShowPicture(IUnknown* picture) {
+    const HRESULT result = m_image->SetImage(picture);
+    StaticElement::SetText(L"", TRUE);
+    Apply(Effect::Layout);
+    return result;
+}
+
+HRESULT ImageStaticElement::SetDrawMode(DrawMode mode) {
+    m_image->SetDrawMode(mode);
+    return Repaint();
+}
+
+HRESULT ImageStaticElement::SetScaling(BOOL on, double factor) {
+    const HRESULT result = m_image->SetDensity(on ? factor : 1);
+    Apply(Effect::Layout);
+    return result;
+}
+
 HRESULT ImageStaticElement::GetNaturalSize(SIZE* size) {
     return m_image->CalcSize(-1, -1, size);
 }
@@ -97,12 +121,7 @@ SIZE ImageStaticElement::MeasureContent(LONG, LONG) {
 }
 
 void ImageStaticElement::Paint(Painter& painter) {
-    RECT area = ContentArea();
-    if (!m_stretched) {
-        const SIZE size = MeasureContent(-1, -1);
-        area.left += (Width(area) - size.cx) / 2, area.top += (Height(area) - size.cy) / 2;
-        area.right = area.left + size.cx, area.bottom = area.top + size.cy;
-    }
+    const RECT area = ContentArea();
     m_image->DrawToTarget(&painter, &area);
 }
 

@@ -19,6 +19,10 @@ public:
     HRESULT SetTextFormat(UINT flags) override;
     HRESULT SetSingleLine(LONG on) override { return Change(m_singleLine, on != 0, Effect::Layout); }
     HRESULT SetEndEllipsis(LONG on) override { return Change(m_endEllipsis, on != 0, Effect::Layout); }
+    HRESULT GetTextColor(DWORD* argb) override { return Give(m_color, argb); }
+    HRESULT GetFont(IYWFont** font) override { return m_font.CopyTo(font); }
+    HRESULT GetTextAlign(int* align) override { return Give(static_cast<int>(m_align), align); }
+    HRESULT GetWrapWidth(int* width) override { return Give(m_wrapWidth, width); }
 
 protected:
     SIZE MeasureContent(LONG cx, LONG cy) override;
@@ -44,15 +48,21 @@ public:
 
     HRESULT SetText(const wchar_t* path, BOOL redraw) override;
     HRESULT GetNaturalSize(SIZE* size) override;
-    HRESULT SetDrawMode(int mode) override { return Change(m_stretched, mode != 0, Effect::Repaint); }
+    HRESULT SetDrawMode(DrawMode mode) override;
+    HRESULT SetScaling(BOOL on, double factor) override;
+    HRESULT SetPictureBuffer(IQKBuffer* encoded) override;
+    HRESULT GetImageObject(IYWImage** image) override { return CComPtr<IYWImage>(m_image).CopyTo(image); }
+    HRESULT SetImageObject(IYWImage* image) override { return ShowPicture(image); }
+    HRESULT RefreshImage() override;
 
 protected:
     SIZE MeasureContent(LONG cx, LONG cy) override;
     void Paint(Painter& painter) override;
 
 private:
+    HRESULT ShowPicture(IUnknown* picture);
+
     const CComPtr<ImageObject> m_image = new ImageObject;
-    bool m_stretched = true;
 };
 
 // Turns its picture while it is shown: all moving pictures of the client are loading rings.

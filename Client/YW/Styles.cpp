@@ -17,6 +17,9 @@ constexpr FaceImages kDownload = FACES("download_normal.svg", "download_hover.sv
 constexpr FaceImages kPhoneWatch = FACES("phone_watch_normal.svg", "phone_watch_hover.svg", "phone_watch_click.svg");
 constexpr FaceImages kPhoneWatched = FACES("phone_watch2_normal.svg", "phone_watch2_hover.svg", "phone_watch2_click.svg");
 constexpr SIZE kMini{20, 20};
+constexpr FaceImages kYes{L"platformres:msgbox\\yes_normal.gft", L"platformres:msgbox\\yes_hover.gft",
+                          L"platformres:msgbox\\yes_click.gft"};
+constexpr DWORD kAccent = 0xFFFF5C38;
 
 // clang-format off
 constexpr Style kStyles[] = {
@@ -36,10 +39,19 @@ constexpr Style kStyles[] = {
      .checkedImages = FACES("bg_dangmu_normal.svg", "bg_dangmu_hover.svg", "bg_dangmu_normal.svg"),
      .icons = FACES("dot_normal.svg", "dot_hover.svg", "dot_active.svg"),
      .checkedIcons = FACES("dot_active.svg", "dot_active.svg", "dot_active.svg")},
-    {.name = L"buttonYesNew", .images = {L"platformres:msgbox\\yes_normal.gft", L"platformres:msgbox\\yes_hover.gft",
-                                         L"platformres:msgbox\\yes_click.gft"}},
+    {.name = L"buttonYesNew", .images = kYes},
     {.name = L"TextTitle", .textColor = 0xFFEEEEEE, .font = {.points = 10.5}},
     {.name = L"TextSubTitle", .textColor = 0xFF999999, .font = {.points = 9}},
+    {.name = L"role_name_text", .textColor = 0xFFCCCCCC, .font = {.points = 9}},
+    {.name = L"role_name_editarea", .textColor = 0xFFEEEEEE, .font = {.points = 9}},
+    {.name = L"ZVDialogueText", .textColor = 0xFFFFFFFF, .font = {.points = 12}},
+    {.name = L"Button_Title", .textColor = 0xFFDDDDDD, .hoverColor = kAccent},
+    {.name = L"Button_DialogueText", .textColor = 0xFFDDDDDD, .hoverColor = kAccent},
+    {.name = L"WebkitBrowserButtonRetry", .images = kYes, .size = {88, 30}, .textColor = 0xFFFFFFFF, .font = {.points = 10.5}},
+    {.name = L"channel_scrollbar", .hoverColor = 0x80FFFFFF, .thumbColor = 0x4DFFFFFF, .thumbWidth = 6},
+    {.name = L"channeltab_scrollbar", .hoverColor = 0x66FFFFFF, .thumbColor = 0x33FFFFFF, .thumbWidth = 4},
+    {.name = L"seeone_scrollbar", .hoverColor = 0x99FFFFFF, .thumbColor = 0x66FFFFFF, .thumbWidth = 4},
+    {.name = L"DialogueText_scrollbar", .hoverColor = 0xFF77777F, .thumbColor = 0xFF55555D, .thumbWidth = 6},
 };
 // clang-format on
 

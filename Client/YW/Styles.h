@@ -11,7 +11,11 @@ struct Style {
     SIZE size{};  // instead of the picture's own
     // Texts and buttons.
     DWORD textColor = 0;
+    DWORD hoverColor = 0;  // of a button's text, or of a scroll bar's thumb
     FontLayout font{};
+    // Scroll bars.
+    DWORD thumbColor = 0;
+    LONG thumbWidth = 0;
 };
 
 // Null for an unknown name.

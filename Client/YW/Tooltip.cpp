@@ -62,9 +62,7 @@ void WindowElement::ShowTooltip() {
     m_tooltipSource = TooltipSource(cursor);
     if (!m_tooltipSource || m_captured || m_drag) return;
 
-    zv_meta::yw::UIElement builder(kTooltip);
-    builder.Build(this);
-    m_tooltip = QueryFor<IYWWnd>(builder.GetRoot());
+    m_tooltip = QueryFor<IYWWnd>(BuildLayout(this, kTooltip));
     CComPtr<IYWElement> text;
     m_tooltip->FindChild(L"TooltipText", &text);
     QueryFor<IYWStatic>(text)->SetText(m_tooltipSource->GetTooltip().c_str());

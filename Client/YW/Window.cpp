@@ -1,6 +1,7 @@
 #include "Client/YW/Window.h"
 
 #include "Client/YW/Framework.h"
+#include "Windows/Ole.h"
 #include "Windows/Standin.h"
 
 #include <algorithm>
@@ -151,6 +152,7 @@ HRESULT WindowElement::GetClientRect(RECT* rect) {
 }
 
 HRESULT WindowElement::GetWindowRect(RECT* rect) {
+    const CDPIScaleIgnoreResetHelper inUnits;
     SIZE size;
     GetSize(&size);
     RECT pixels;
@@ -163,6 +165,7 @@ HRESULT WindowElement::GetWindowRect(RECT* rect) {
 HRESULT WindowElement::SetWindowRect(LONG left, LONG top, LONG right, LONG bottom) {
     if (m_destroyed) return E_FAIL;
     m_wantedCorner = {left, top};
+    const CDPIScaleIgnoreResetHelper inUnits;
     Element::SetSize(right - left, bottom - top);
     return LayoutNow();
 }
@@ -314,6 +317,14 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
         case WM_ACTIVATE: Send(YWM_ACTIVATED, {static_cast<INT_PTR>(wParam & 0xFFFF), lParam}); return 0;
         case WM_ACTIVATEAPP: Send(YWM_APPACTIVATED, {static_cast<INT_PTR>(wParam)}); return 0;
         case WM_TIMER: ShowTooltip(); return 0;
+        case WM_DROPOBJECT: {
+            POINT point;
+            GetCursorPos(&point);
+            const CComPtr<Element> target = MouseTarget(point);
+            DPI::UnscalePOINT(point);
+            target->Send(YWM_DROP, {point.x, point.y, lParam});
+            return 0;
+        }
         case WM_SYSCOMMAND:
             if (Send(YWM_SYSCOMMAND, {static_cast<INT_PTR>(wParam)}).handled) return 0;
             break;

@@ -13,9 +13,6 @@ public:
         if (m_element) m_element->SetTextures(textures);
     }
     void SetMode(int mode);  // 0 to 4: how thick the track is
-    void SetName(const wchar_t* name) {
-        if (m_element) m_element->SetName(name);
-    }
     void SetProgress(int progress) {
         if (m_element) m_element->SetProgress(progress);
     }

@@ -1,7 +1,7 @@
 #include "Src/YWWrapper/QJYWElement.h"
 
 #include "Client/Fundus/Assert.h"
-#include "Client/YW/Framework.h"
+#include "Windows/Desktop.h"
 
 CComPtr<IYWElement> FindElement(IYWElement* parent, const wchar_t* name) {
     CComPtr<IYWElement> child;
@@ -10,9 +10,37 @@ CComPtr<IYWElement> FindElement(IYWElement* parent, const wchar_t* name) {
     return child;
 }
 
-CComPtr<IYWImage> MakeImage(const wchar_t* path) {
-    if (!path) return nullptr;
-    const auto image = Util::YW::Make<IYWImage>();
-    image->SetPath(path);
-    return image;
+CString GetElementName(IYWElement* element) {
+    CComBSTR name;
+    if (element) element->GetName(&name);
+    return name;
+}
+
+std::vector<CComPtr<IYWFrame>> GetChildren(IYWFrame* frame) {
+    std::vector<CComPtr<IYWFrame>> children;
+    CComPtr<IYWElement> child;
+    for (int index = 0; frame && frame->GetChildAt(index, &child) == S_OK; ++index) children.push_back(QueryFor<IYWFrame>(child));
+    return children;
+}
+
+bool IsCursorOver(IYWElement* element) {
+    BOOL shown = FALSE;
+    if (element) element->IsShown(&shown);
+    if (!shown) return false;
+    RECT rect;
+    element->GetScreenRect(&rect);
+    POINT cursor;
+    GetCursorPos(&cursor);
+    return PtInRect(&rect, cursor);
+}
+
+int GetEventInt(IQKData* data, const wchar_t* name, int fallback) {
+    if (data) data->GetInt(name, &fallback);
+    return fallback;
+}
+
+CString GetEventText(IQKData* data, const wchar_t* name) {
+    CComBSTR text;
+    if (data) data->GetString(name, &text);
+    return text;
 }

@@ -13,28 +13,35 @@ bool CQJYWFrame::CreateFromLayout(IYWElement* parent, const ElementLayout& layou
         return false;
     }
     RemoveOwnFrame();
-    zv_meta::yw::UIElement elements(layout);
-    elements.Build(parent);
-    m_element = QueryFor<IYWFrame>(elements.GetRoot());
-    m_ownsFrame = m_element != nullptr;
+    m_ownsFrame = CQJYWElement::Attach(BuildLayout(parent, layout));
     if (!m_element) QK_FAIL(L"m_pFrame");
     return m_ownsFrame;
 }
 
+bool CQJYWFrame::CreateChild(IYWElement* parent, const RECT& rect) {
+    return CreateFromLayout(parent, {.position = {rect.left, rect.top}, .size = {Width(rect), Height(rect)}});
+}
+
 void CQJYWFrame::Destroy() {
     m_ownsFrame = false;
-    if (m_element) m_element->Remove();
-    m_element.Release();
+    Remove();
+    Release();
 }
 
 void CQJYWFrame::RemoveOwnFrame() {
     if (m_ownsFrame) Destroy();
 }
 
-bool CQJYWFrame::IsVisible() const {
-    BOOL shown = FALSE;
-    if (m_element) m_element->IsShown(&shown);
-    return shown;
+void CQJYWFrame::AddChild(IYWElement* child, int position) {
+    if (m_element) m_element->AddChild(child, position);
+}
+
+void CQJYWFrame::RemoveChild(IYWElement* child) {
+    if (m_element) m_element->RemoveChild(child);
+}
+
+void CQJYWFrame::DestroyChildren() {
+    for (const auto& child : GetChildren(m_element)) child->Destroy();
 }
 
 void CQJYWFrame::SetRect(const RECT& rect) {

@@ -5,13 +5,19 @@
 // A frame of a window: one that the window's layout built, or one of its own that it takes out of the window at its end.
 class CQJYWFrame : public CQJYWElement<IYWFrame> {
 public:
+    using CQJYWElement::CQJYWElement;
     ~CQJYWFrame() { RemoveOwnFrame(); }
 
     bool Attach(IYWElement* parent, const wchar_t* name);
     bool CreateFromLayout(IYWElement* parent, const ElementLayout& layout);
-    void Destroy();  // takes the frame out of the window, whoever built it
+    bool CreateChild(IYWElement* parent, const RECT& rect);  // an empty one
+    void Destroy();                                          // takes the frame out of the window, whoever built it
 
-    bool IsVisible() const;  // with all its parents and the window
+    void AddChild(IYWElement* child, int position = 0);  // a child of another parent moves; below 0: last
+    void RemoveChild(IYWElement* child);
+    void DestroyChildren();
+
+    bool IsVisible() const { return IsShown(); }
     void SetRect(const RECT& rect);  // layout units in the parent
 
 private:

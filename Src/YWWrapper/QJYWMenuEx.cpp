@@ -13,16 +13,21 @@ struct Choice final : IUnknownImpl<IYWEventListener> {
 
 }  // namespace
 
-CQJYWMenuEx::CQJYWMenuEx(int minWidth) : m_menu(Util::YW::Make<IYWMenu>()) {
+CQJYWMenuEx::CQJYWMenuEx(IYWElement* parent, int minWidth) : m_menu(Util::YW::Make<IYWMenu>()) {
+    m_menu->Create(parent, nullptr);
     m_menu->BeginUpdate();
     m_menu->SetMinWidth(minWidth);
+}
+
+CQJYWMenuEx::~CQJYWMenuEx() {
+    if (!m_isSubMenu) m_menu->Destroy();
 }
 
 void CQJYWMenuEx::AppendItem(const Item& item, CQJYWMenuEx* subMenu) {
     CComPtr<IYWMenuItem> row;
     m_menu->CreateItem(&row);
     row->SetName(item.name);
-    row->SetItemText(item.text ? item.text : item.name);
+    row->SetItemText(item.text && *item.text ? item.text : item.name);
     if (item.icon) {
         row->SetItemIcon(item.icon);
         row->SetItemIconSize(16, 30);
@@ -30,6 +35,8 @@ void CQJYWMenuEx::AppendItem(const Item& item, CQJYWMenuEx* subMenu) {
     row->SetEnabled(item.enabled);
     row->SetItemChecked(item.checked);
     if (subMenu) {
+        subMenu->m_isSubMenu = true;
+        subMenu->m_menu->Create(m_menu, nullptr);
         subMenu->m_menu->EndUpdate();
         row->SetSubMenu(subMenu->m_menu);
     }

@@ -3,6 +3,7 @@
 #include "Client/Fundus/Assert.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/YWWrapper/QJYWElement.h"
 
 // What the framework calls. It outlives the wrapper, which may be deleted in its own handler.
 class CQJYWWindow::Listener final : public IUnknownImpl<IYWMessageListener, IYWEventListener> {
@@ -40,12 +41,14 @@ CQJYWWindow::~CQJYWWindow() {
 
 bool CQJYWWindow::CreateFromLayout(HWND owner, const ElementLayout& layout) {
     DestroyWindow();
-    zv_meta::yw::UIElement elements(layout);
-    elements.Build(nullptr);
-    return Hold(elements.GetRoot(), owner);
+    return Hold(BuildLayout(nullptr, layout), owner);
 }
 
 bool CQJYWWindow::CreateFromXml(HWND owner, const wchar_t* reference) {
+    if (!reference || !*reference) {
+        QK_FAIL(L"lpszXml && wcslen(lpszXml) != 0");
+        return false;
+    }
     DestroyWindow();
     CComPtr<IYWElement> root;
     Util::YW::RawCreateYWElementByXtml(reference, &root, nullptr);
@@ -59,7 +62,7 @@ bool CQJYWWindow::Hold(IYWElement* root, HWND owner) {
         return false;
     }
     m_pWnd->GetHwnd(&m_hWnd);
-    if (owner) SetWindowLongW(m_hWnd, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
+    if (owner) SetOwner(owner);
     m_listener = MakeCounted<Listener>(this);
     m_pWnd->AddEventListener(YWE_CLOSEQUERY, m_listener);
     m_pWnd->AddEventListener(YWE_DESTROYED, m_listener);
@@ -103,7 +106,7 @@ void CQJYWWindow::ShowWindow(int command) {
 HRESULT CQJYWWindow::DoModal() {
     const CComPtr<IYWPopupWnd> popup = QueryFor<IYWPopupWnd>(m_pWnd);
     if (!popup) {
-        QK_FAIL(L"only a popup can be modal");
+        QK_FAIL(L"非PopupWin！，不可以DoModal！");
         return E_FAIL;
     }
     business::SetRunInModalWindow(true);
@@ -120,6 +123,10 @@ RECT CQJYWWindow::GetWindowRect() const {
     return rect;
 }
 
+bool CQJYWWindow::IsUnderCursor() const {
+    return IsCursorOver(m_pWnd);
+}
+
 RECT CQJYWWindow::GetRect() const {
     RECT rect;
     if (m_pWnd) m_pWnd->GetWindowRect(&rect);
@@ -128,6 +135,16 @@ RECT CQJYWWindow::GetRect() const {
 
 void CQJYWWindow::SetRect(const RECT& rect) {
     if (m_pWnd) m_pWnd->SetWindowRect(rect.left, rect.top, rect.right, rect.bottom);
+}
+
+void CQJYWWindow::SetPosition(LONG x, LONG y) {
+    if (m_pWnd) m_pWnd->SetPosition(x, y);
+}
+
+RECT CQJYWWindow::GetClientRect() const {
+    RECT rect;
+    if (m_pWnd) m_pWnd->GetClientRect(&rect);
+    return rect;
 }
 
 SIZE CQJYWWindow::GetSize() const {
@@ -148,8 +165,51 @@ void CQJYWWindow::SetTitle(const wchar_t* title) {
     if (m_pWnd) m_pWnd->SetTitle(title);
 }
 
+void CQJYWWindow::SetIcon(HICON icon) {
+    if (m_pWnd) m_pWnd->SetIcon(1, icon);
+}
+
+void CQJYWWindow::SetOwner(HWND owner) {
+    if (m_hWnd) SetWindowLongW(m_hWnd, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
+}
+
+void CQJYWWindow::ModifyStyle(DWORD remove, DWORD add) {
+    if (m_pWnd) m_pWnd->ModifyStyle(remove, add, 0);
+}
+
 void CQJYWWindow::ModifyStyleEx(DWORD remove, DWORD add) {
     if (m_pWnd) m_pWnd->ModifyStyleEx(remove, add, 0);
+}
+
+void CQJYWWindow::SetTransparent(bool on) {
+    if (const auto popup = QueryFor<IYWPopupWnd>(m_pWnd))
+        popup->SetTransparent(on);
+    else if (m_pWnd)
+        QK_FAIL(L"非Popup窗口，不能设置透明属性！");
+}
+
+void CQJYWWindow::SetOpacity(int alpha) {
+    if (m_pWnd) m_pWnd->SetOpacity(alpha);
+}
+
+void CQJYWWindow::SetNotPaint(bool on) {
+    if (!m_pWnd) return;
+    CComPtr<IQKData> bag;
+    m_pWnd->GetData(&bag);
+    if (!bag) Util::Data::CreateQKData(&bag);
+    bag->SetInt(L"notPaintFlag", on);
+    m_pWnd->SetData(bag);
+    const SIZE size = GetSize();
+    if (!on) m_pWnd->Repaint();
+    if (on && (!size.cx || !size.cy)) SetSize(std::max(size.cx, 1), std::max(size.cy, 1));
+}
+
+void CQJYWWindow::BeginUpdate() {
+    if (m_pWnd) m_pWnd->BeginUpdate();
+}
+
+void CQJYWWindow::EndUpdate() {
+    if (m_pWnd) m_pWnd->EndUpdate();
 }
 
 void CQJYWWindow::CenterWindow(HWND window) {

@@ -18,7 +18,7 @@ public:
 
     // Makes the window, hidden. An owner keeps it above itself and takes it along when it ends.
     bool CreateFromLayout(HWND owner, const ElementLayout& layout);
-    // The same from one of the client's own descriptions, such as "platformxml:ZelvanWnd.xml|HintDlg".
+    // The same from one of the client's own descriptions, such as "platformxtml:ZelvanWnd.xml|HintDlg".
     bool CreateFromXml(HWND owner, const wchar_t* reference);
     // From here on OnMessage and PreMessage get the messages of the window and of everything in it.
     void ListenWindowEvents();
@@ -29,18 +29,30 @@ public:
     HRESULT DoModal();
 
     HWND GetHwnd() const { return m_hWnd; }
+    IYWWnd* GetWnd() const { return m_pWnd; }
     bool IsWindowVisible() const { return ::IsWindowVisible(m_hWnd); }
     RECT GetWindowRect() const;  // pixels
+    bool IsUnderCursor() const;  // within its rectangle, while it is shown
 
     // Layout units.
     RECT GetRect() const;
     void SetRect(const RECT& rect);
+    void SetPosition(LONG x, LONG y);
+    RECT GetClientRect() const;
     SIZE GetSize() const;
     void SetSize(LONG cx, LONG cy);
     void SetMinSize(LONG cx, LONG cy);
 
     void SetTitle(const wchar_t* title);
+    void SetIcon(HICON icon);
+    void SetOwner(HWND owner);
+    void ModifyStyle(DWORD remove, DWORD add);
     void ModifyStyleEx(DWORD remove, DWORD add);
+    void SetTransparent(bool on);  // popups only
+    void SetOpacity(int alpha);
+    void SetNotPaint(bool on);  // for a window whose pixels come from somebody else
+    void BeginUpdate();
+    void EndUpdate();
 
     // An id names one timer; starting it again replaces it. They end with the window.
     void SetTimeout(UINT id, UINT milliseconds) { m_timers.SetTimeout(id, milliseconds); }

@@ -7,7 +7,7 @@ class MenuWrapperTest : public DesktopTest {
 protected:
     // What the user does while the menu is open.
     CString Choose(std::function<void()> act) {
-        CQJYWMenuEx speeds, menu(150);
+        CQJYWMenuEx speeds(nullptr), menu(nullptr, 150);
         speeds.AppendItem({.name = L"1.0", .checked = true});
         speeds.AppendItem({.name = L"2.0"});
         menu.AppendItem({.name = L"open", .text = L"打开文件"});

@@ -57,7 +57,7 @@ constexpr LONG kIconRoom = 60;
 }  // namespace
 
 CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UINT flags) : m_flags(flags) {
-    if (!CreateFromXml(owner, L"platformxml:ZelvanWnd.xml|HintDlg")) return;
+    if (!CreateFromXml(owner, L"platformxtml:ZelvanWnd.xml|HintDlg")) return;
     ListenWindowEvents();
     m_icon.Attach(m_pWnd, L"imgStatic");
     m_content.Attach(m_pWnd, L"staticContent");

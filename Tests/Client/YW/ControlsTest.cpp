@@ -241,11 +241,8 @@ TEST_F(ControlsTest, MenuAnswersWithTheChosenItem) {
     EXPECT_EQ(choose([&] { Press(VK_DOWN), Press(VK_RETURN); }), L"copy:102 ");
 }
 
-zv_meta::yw::UIElement* MakeRow() {
-    static const ElementLayout row{
-        .name = L"row", .fillParent = true, .children = {{.kind = Kind::Button, .name = L"title", .position = {10, 10}}}};
-    return new zv_meta::yw::UIElement(row);
-}
+const ElementLayout kRow{
+    .name = L"row", .fillParent = true, .children = {{.kind = Kind::Button, .name = L"title", .position = {10, 10}}}};
 
 struct RowTitles final : IUnknownImpl<IYWListViewEvent> {
     HRESULT OnItemEvent(YWListItemEvent* event) override {
@@ -273,7 +270,7 @@ TEST_F(ControlsTest, ListMakesFramesForTheRowsThatAreSeen) {
     };
     list->SetEventSink(rows);
     list->SetRowHeight(50);
-    list->SetItemTemplateWithCreator(-1, 0, L"", L"", MakeRow);
+    list->SetItemLayout(kRow);
     list->SetItemCount(1000);
     EXPECT_EQ(rows->frames, 4);
     EXPECT_EQ(rowAt(60), 1);

@@ -1,6 +1,5 @@
-// Windows that the client itself describes and its modules fill.
-#include "Client/YW/Framework.h"
-#include "Client/YW/Layout.h"
+// The message box.
+#include "Client/YW/Description.h"
 
 namespace {
 
@@ -35,24 +34,6 @@ const ElementLayout kHintDialog{
 };
 // clang-format on
 
-const std::pair<std::wstring_view, const ElementLayout&> kDescriptions[] = {
-    {L"platformxml:ZelvanWnd.xml|HintDlg", kHintDialog},
-};
+const Description kDescription(L"platformxtml:ZelvanWnd.xml|HintDlg", kHintDialog);
 
 }  // namespace
-
-namespace Util::YW {
-
-HRESULT RawCreateYWElementByXtml(const wchar_t* reference, IYWElement** element, IYWElement* parent, const wchar_t*, int) {
-    if (!element) return E_POINTER;
-    *element = nullptr;
-    for (const auto& [name, layout] : kDescriptions) {
-        if (!reference || name != reference) continue;
-        zv_meta::yw::UIElement builder(layout);
-        builder.Build(parent);
-        return CComPtr<IYWElement>(builder.GetRoot()).CopyTo(element);
-    }
-    return E_INVALIDARG;
-}
-
-}  // namespace Util::YW
