@@ -111,3 +111,7 @@ std::string WriteJson(const Json::Value& value) {
 CComBSTR JsonToBSTR(const Json::Value& value) {
     return FromUtf8(WriteJson(value));
 }
+
+std::string WriteIndentedJson(const Json::Value& value) {
+    return Json::writeString(Json::StreamWriterBuilder(), value);
+}

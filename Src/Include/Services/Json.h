@@ -32,6 +32,8 @@ inline Json::Value ToJson(const CString& text) {
 // Without blanks and line breaks, members in the order of their names.
 std::string WriteJson(const Json::Value& value);
 CComBSTR JsonToBSTR(const Json::Value& value);
+// With a line for each member, as the danmu renderer and its files have it.
+std::string WriteIndentedJson(const Json::Value& value);
 
 namespace webinterface {
 

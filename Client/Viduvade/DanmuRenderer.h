@@ -1,0 +1,74 @@
+// Draws the danmu over the test picture. Where a comment stands follows from the play time alone, so comments stand still in
+// a pause and jump with a seek.
+#pragma once
+
+#include "Client/Viduvade/DanmukuController.h"
+#include "Windows/Graphics.h"
+
+#include <map>
+#include <set>
+
+class DanmuRenderer {
+public:
+    static DanmuRenderer& Get();
+
+    void BeginVideo();
+    void SetOpen(bool open);
+    void SetState(DanmuRenderState state);
+    DanmuRenderState GetState() const { return m_state; }
+    void SetSettings(const std::string& json);
+
+    void AddSegment(const std::string& json);
+    void AddLead(const std::string& json);
+    void AddOwn(const DanmuSendStyle& style);
+
+    struct Shown {
+        std::wstring text;
+        RECT rect;  // pixels of the video window
+        ARGB color, endColor;
+        bool own;
+    };
+    // What the last picture showed.
+    const std::vector<Shown>& GetShown() const { return m_shown; }
+
+private:
+    struct Comment {
+        std::wstring text;
+        uint32_t color = 0xFFFFFF, endColor = 0xFFFFFF;
+        int position = DANMU_SCROLL;
+        bool own = false;
+        int width = 0, lane = -1;  // -1: it has found no room
+    };
+    using Comments = std::map<std::pair<int64_t, std::string>, Comment>;  // by milliseconds and id
+
+    struct Settings {
+        int lines = 4, fontSize = 20;
+        double lifeMs = 8000;  // to cross the picture
+        double opacity = 1, topMargin = 0;
+        bool colored = true, vertical = false;
+        std::set<int> hiddenPositions;
+        std::vector<std::wstring> banWords;
+    };
+
+    void Paint(cairo_t* context, SIZE area, double seconds);
+    static Comments ReadSegment(const std::string& json);
+    void AddNow(Comment comment);
+    void Invalidate();
+
+    int PositionOf(const Comment& comment) const;
+    bool IsWanted(const Comment& comment) const;
+    int LaneHeight() const { return m_settings.fontSize * 3 / 2; }
+    double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
+    void Arrange();
+    void Place(double nowMs);
+    void Draw(cairo_t* context, const Shown& shown) const;
+
+    Comments m_comments;
+    Settings m_settings;
+    DanmuRenderState m_state = DanmuRenderState::None;
+    bool m_open = false;
+    unsigned m_video = 0;
+    std::string m_lastSegment;
+    SIZE m_area{};  // for which the lanes were given out; empty: they must be given anew
+    std::vector<Shown> m_shown;
+};

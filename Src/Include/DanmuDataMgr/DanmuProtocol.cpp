@@ -1,0 +1,169 @@
+#include "Src/Include/DanmuDataMgr/DanmuProtocol.h"
+
+#include "Client/Scribo/Log.h"
+#include "Src/Include/Services/Json.h"
+
+#include <algorithm>
+#include <cfloat>
+#include <climits>
+
+// A member of the wrong kind spoils the whole reply, so members are read with the JSON library's own conversions, which throw.
+namespace {
+
+// The server writes long numbers as texts.
+int64_t ReadDecimal64(const Json::Value& text) {
+    return std::strtoll(text.asString().c_str(), nullptr, 10);
+}
+
+int NearestInt(int64_t number) {
+    return static_cast<int>(std::clamp<int64_t>(number, INT_MIN, INT_MAX));
+}
+
+DanmuLeadBarrageInfo ReadLeadBarrage(const Json::Value& root) {
+    const Json::Value& lead = root["lead_barrage"];
+    DanmuLeadBarrageInfo info{.content = lead["content"].asString(),
+                              .type = lead["type"].asInt(),
+                              .leftIconUrl = lead["left_icon_url"].asString(),
+                              .rightIconUrl = lead["right_icon_url"].asString(),
+                              .activityType = lead["activity_type"].asInt(),
+                              .activityUrl = lead["activity_url"].asString(),
+                              .backColor = lead["back_color"].asString(),
+                              .contentStyle = root["content_style"].asString()};
+    for (const Json::Value& color : JsonItems(lead, "back_gradient_color")) {
+        if (color.isString()) info.backGradientColors.push_back(color.asString());
+    }
+    return info;
+}
+
+// How a member of a comment becomes the member of the same name in the document.
+void ToText(Json::Value& value) {
+    if (!value.isString()) value = value.asString();
+}
+void ToInteger(Json::Value& value) {
+    value = value.asInt();
+}
+void DecimalToInteger(Json::Value& value) {
+    value = NearestInt(ReadDecimal64(value));
+}
+void DecimalToInteger64(Json::Value& value) {
+    value = Json::Int64{ReadDecimal64(value)};
+}
+void ToScore(Json::Value& value) {
+    value = static_cast<float>(std::clamp<double>(value.asDouble(), -FLT_MAX, FLT_MAX));
+}
+void ToGoods(Json::Value& value) {
+    Json::Value list;
+    for (const Json::Value& read : value.isArray() ? value : Json::Value::nullSingleton()) {
+        Json::Value& goods = list.append({});
+        for (const char* name : {"sku_type", "sku_relate_id", "sku_ds_id"}) goods[name] = Json::Int64{ReadDecimal64(read[name])};
+    }
+    value = std::move(list);
+}
+
+struct CommentField {
+    const char* name;
+    void (*convert)(Json::Value& value);
+};
+// clang-format off
+constexpr CommentField kCommentFields[] = {
+    {"id", ToText},                    {"content", ToText},                 {"content_style", ToText},
+    {"vuid", ToText},                  {"nick", ToText},                    {"head_url", ToText},
+    {"bubble_head", ToText},           {"bubble_level", ToText},            {"bubble_id", ToText},
+    {"data_key", ToText},              {"is_op", ToInteger},                {"rick_type", ToInteger},
+    {"user_vip_degree", ToInteger},    {"hot_type", ToInteger},             {"show_weight", ToInteger},
+    {"show_like_type", ToInteger},     {"track_type", ToInteger},           {"report_like_score", ToInteger},
+    {"time_offset", DecimalToInteger}, {"create_time", DecimalToInteger64}, {"up_count", DecimalToInteger},
+    {"content_score", ToScore},        {"relate_sku_info", ToGoods},
+};
+// clang-format on
+
+// In place, since a segment has thousands of comments.
+void ConvertComment(Json::Value& comment) {
+    if (!comment.isObject()) Json::throwRuntimeError("a comment is no object");
+    comment[Json::StaticString("create_time")] = std::as_const(comment)["time_offset"];
+    for (const CommentField& field : kCommentFields) field.convert(comment[Json::StaticString(field.name)]);
+    if (comment.size() == std::size(kCommentFields)) return;
+
+    Json::Value known;
+    for (const CommentField& field : kCommentFields) known[Json::StaticString(field.name)] = std::move(comment[field.name]);
+    comment = std::move(known);
+}
+
+}  // namespace
+
+std::optional<DanmuIndex> ParseDanmuIndex(std::string_view reply) try {
+    const std::optional<Json::Value> root = ParseJson(reply);
+    if (!root) return {};
+    if (!root->isMember("segment_span")) {
+        LogError(L"segment_span is not member of root");
+        return {};
+    }
+    const Json::Value& segments = (*root)["segment_index"];
+    if (!segments.isObject()) return {};
+
+    DanmuIndex index{.lead = ReadLeadBarrage(*root)};
+    const int64_t span = NearestInt(ReadDecimal64((*root)["segment_span"]));
+    for (const Json::Value& segment : segments) {
+        if (!segment.isObject()) continue;
+        const int start = NearestInt(ReadDecimal64(segment["segment_start"]));
+        index.segments.push_back(std::make_shared<DanmuSegmentInfo>(
+            DanmuSegmentInfo{.start = start, .end = NearestInt(start + span), .name = segment["segment_name"].asString()}));
+    }
+    std::ranges::sort(index.segments, {}, &DanmuSegmentInfo::start);
+    if (const Json::Value& time = (*root)["check_up_time"]; time.isString()) index.updateTime = ReadDecimal64(time);
+    return index;
+} catch (const Json::Exception&) {
+    LogError(L"_ParseVodDanmuData exception");
+    return {};
+}
+
+std::optional<std::string> ConvertDanmuSegment(int time, std::string_view reply) try {
+    std::optional<Json::Value> root = ParseJson(reply);
+    if (!root) return {};
+    if (!std::as_const(*root)["barrage_list"].isArray()) {
+        LogError(root->isMember("barrage_list") ? L"barrage_list not Array" : L"barrage_list is not member of root");
+        return {};
+    }
+    std::vector<std::pair<int, Json::Value*>> byTime;
+    for (Json::Value& comment : (*root)["barrage_list"]) {
+        ConvertComment(comment);
+        byTime.emplace_back(comment["time_offset"].asInt(), &comment);
+    }
+    std::ranges::stable_sort(byTime, {}, [](const auto& entry) { return entry.first; });
+
+    Json::Value document;
+    document["time"] = time / 1000.0;
+    Json::Value& comments = document["barrage_list"];
+    for (const auto& [offset, comment] : byTime) comments.append(std::move(*comment));
+    return WriteIndentedJson(document);
+} catch (const Json::Exception&) {
+    LogError(L"ParseVodDanmuSegmentData exception");
+    return {};
+}
+
+DanmuSegments ConstructDanmuSegments(int duration) {
+    constexpr int kSpan = 30'000;
+    DanmuSegments segments;
+    for (int start = 0, end = 0; start < duration; start = end) {
+        end = NearestInt(int64_t{start} + kSpan);
+        const std::string name = "t/v1/" + std::to_string(start) + '/' + std::to_string(end);
+        segments.push_back(std::make_shared<DanmuSegmentInfo>(DanmuSegmentInfo{start, end, name}));
+    }
+    return segments;
+}
+
+std::string WriteLeadBarrage(const DanmuLeadBarrageInfo& lead) {
+    Json::Value danmu;
+    danmu["is_first_danmu"] = 1;
+    danmu["content"] = lead.content;
+    danmu["type"] = lead.type;
+    danmu["left_icon_url"] = lead.leftIconUrl;
+    danmu["right_icon_url"] = lead.rightIconUrl;
+    danmu["activity_type"] = lead.activityType;
+    danmu["activity_url"] = lead.activityUrl;
+    danmu["back_color"] = lead.backColor;
+    danmu["content_style"] = lead.contentStyle;
+    Json::Value& colors = danmu["back_gradient_color"];
+    for (const std::string& color : lead.backGradientColors) colors.append(color);
+    return WriteIndentedJson(danmu);
+}
