@@ -4,7 +4,7 @@
 packages=(
     g++ cmake ninja-build ccache mold pkg-config
     libcairo2-dev libpango1.0-dev librsvg2-dev libpng-dev libjpeg-dev libwebp-dev fonts-noto-cjk
-    libcurl4-openssl-dev libjsoncpp-dev libtinyxml-dev libfmt-dev libboost-dev libsdl2-dev
+    libcurl4-openssl-dev zlib1g-dev libjsoncpp-dev libtinyxml-dev libfmt-dev libboost-dev libsdl2-dev
     libgtest-dev libgmock-dev libbenchmark-dev libcpp-httplib-dev libzbar-dev libqrencode-dev
 )
 

@@ -76,11 +76,14 @@ struct Picture {
     std::vector<uint32_t> pixels;
 };
 
-// Goes by content, never by name: PNG, JPEG, WebP, BMP, SVG (drawn at its size x scale). Short, broken or huge data
-// gives false. Any thread.
-bool DecodePicture(const void* data, size_t size, float scale, Picture* out);
+// A drawing (SVG) can cost any time and memory, so only our own resources may be one.
+enum class PictureOrigin { Outside, Resource };
+
+// Goes by content, never by name: PNG, JPEG, WebP, BMP, a drawing (at its size x scale). Short, broken or huge data gives
+// false. Any thread.
+bool DecodePicture(const void* data, size_t size, float scale, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
 // The same with drawings in exactly this size.
-bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out);
+bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
 
 // The size alone, without decoding the pixels.
-bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out);
+bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out, PictureOrigin origin = PictureOrigin::Outside);

@@ -191,19 +191,20 @@ bool DecodeBmp(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
 
 using Decoder = bool (*)(Bytes data, DrawingSize size, Wanted wanted, Picture& out);
 
-Decoder FindDecoder(Bytes data) {
+Decoder FindDecoder(Bytes data, PictureOrigin origin) {
     const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
     if (text.starts_with("\xFF\xD8\xFF")) return DecodeJpeg;
     if (text.starts_with("\x89PNG")) return DecodePng;
     if (text.starts_with("RIFF") && text.substr(0, 12).ends_with("WEBP")) return DecodeWebP;
     if (text.starts_with("BM")) return DecodeBmp;
+    if (origin != PictureOrigin::Resource) return nullptr;
     const size_t first = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");
     return first != text.npos && text[first] == '<' ? DecodeSvg : nullptr;
 }
 
-bool Decode(const void* data, size_t length, DrawingSize size, Wanted wanted, Picture* out) {
+bool Decode(const void* data, size_t length, DrawingSize size, Wanted wanted, Picture* out, PictureOrigin origin) {
     const Bytes bytes(static_cast<const uint8_t*>(data), length);
-    const Decoder decoder = FindDecoder(bytes);
+    const Decoder decoder = FindDecoder(bytes, origin);
     Picture picture;
     if (!decoder || !decoder(bytes, size, wanted, picture)) return false;
     *out = std::move(picture);
@@ -212,17 +213,17 @@ bool Decode(const void* data, size_t length, DrawingSize size, Wanted wanted, Pi
 
 }  // namespace
 
-bool DecodePicture(const void* data, size_t size, float scale, Picture* out) {
-    return Decode(data, size, {scale}, Wanted::Pixels, out);
+bool DecodePicture(const void* data, size_t size, float scale, Picture* out, PictureOrigin origin) {
+    return Decode(data, size, {scale}, Wanted::Pixels, out, origin);
 }
 
-bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out) {
-    return Decode(data, size, {1, pixels}, Wanted::Pixels, out);
+bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out, PictureOrigin origin) {
+    return Decode(data, size, {1, pixels}, Wanted::Pixels, out, origin);
 }
 
-bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out) {
+bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out, PictureOrigin origin) {
     Picture picture;
-    if (!Decode(data, size, {scale}, Wanted::Size, &picture)) return false;
+    if (!Decode(data, size, {scale}, Wanted::Size, &picture, origin)) return false;
     *out = {picture.width, picture.height};
     return true;
 }

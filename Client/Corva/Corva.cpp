@@ -1,6 +1,7 @@
 #include "Client/Corva/Corva.h"
 
 #include "Client/Corva/Control.h"
+#include "Client/Corva/TimerObject.h"
 #include "Client/Setupkit/Control.h"
 #include "Client/SharedObject.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -22,6 +23,9 @@ public:
     }
     HRESULT RegisterSink(DWORD, DWORD* id) override { return GiveValue(++m_lastId, id); }
     HRESULT UnregisterSink(DWORD) override { return S_OK; }
+    HRESULT CreateTimerObject(IZelvanTimer** timer) override {
+        return Standin::GetAnswer(L"CreateTimerObject", true) ? MakeTimerObject().CopyTo(timer) : E_FAIL;
+    }
 
 private:
     DWORD m_lastId = 0;

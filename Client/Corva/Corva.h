@@ -57,12 +57,15 @@ public:
 IStatistic* GetStatisticInst();
 
 // The command object; its events tell when the network comes and goes.
+struct IZelvanTimer;
+
 struct IZelvanCommand : virtual IUnknown {
     static constexpr IID Iid = "{0E5A7C3B-6A2D-4C0E-9C6A-8B2D0C0F7E51}"_guid;
     static constexpr IID EventIid = "{05FCCD04-2D52-4F61-AE39-390E9229EB94}"_guid;
     // Its own list of those who advised a sink.
     virtual HRESULT RegisterSink(DWORD cookie, DWORD* id) = 0;
     virtual HRESULT UnregisterSink(DWORD id) = 0;
+    virtual HRESULT CreateTimerObject(IZelvanTimer** timer) = 0;
 };
 CComPtr<IZelvanCommand> GetCommuInst();
 

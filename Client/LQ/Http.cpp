@@ -3,11 +3,17 @@
 #include "Client/LQ/Servers.h"
 
 #include <curl/curl.h>
+#include <strings.h>
+#include <zlib.h>
+
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <climits>
 #include <csignal>
+#include <cstring>
 #include <mutex>
+#include <optional>
 #include <thread>
 #include <utility>
 
@@ -21,6 +27,7 @@ struct FreeWith {
     void operator()(auto* object) const { Free(object); }
 };
 
+constexpr int kNoContent = 204, kPartialContent = 206;
 constexpr const char* kProtocols = "http,https";
 
 bool IsHttpAddress(const std::string& url) {
@@ -31,6 +38,45 @@ bool IsHttpAddress(const std::string& url) {
     const std::unique_ptr<char, FreeWith<curl_free>> text(scheme);
     return text && (text.get() == std::string_view("http") || text.get() == std::string_view("https"));
 }
+
+constexpr size_t kMostHeaderBytes = 256 << 10;  // with those of redirections and those behind the body
+
+bool HasHeader(const std::vector<std::string>& lines, std::string_view start) {
+    return std::ranges::any_of(
+        lines, [&](const std::string& line) { return strncasecmp(line.c_str(), start.data(), start.size()) == 0; });
+}
+
+// Unpacks a gzip body. libcurl can do that too, but takes one that breaks off for a whole one.
+class Unpacker {
+public:
+    Unpacker() { inflateInit2(&m_stream, MAX_WBITS + kDetectHeader); }
+    ~Unpacker() { inflateEnd(&m_stream); }
+    Unpacker(const Unpacker&) = delete;
+    Unpacker& operator=(const Unpacker&) = delete;
+
+    // False when the data is broken or `take` refuses a piece.
+    bool Unpack(const char* data, size_t size, const std::function<bool(const char* piece, size_t size)>& take) {
+        m_stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data));
+        m_stream.avail_in = static_cast<uInt>(size);
+        char piece[16 << 10];
+        do {
+            if (m_isWhole) inflateReset(&m_stream);  // one packed part may follow another
+            m_stream.next_out = reinterpret_cast<Bytef*>(piece);
+            m_stream.avail_out = sizeof piece;
+            const int result = inflate(&m_stream, Z_NO_FLUSH);
+            m_isWhole = result == Z_STREAM_END;
+            if (result != Z_OK && result != Z_BUF_ERROR && !m_isWhole) return false;
+            if (!take(piece, sizeof piece - m_stream.avail_out)) return false;
+        } while (m_stream.avail_in > 0 || (m_stream.avail_out == 0 && !m_isWhole));
+        return true;
+    }
+    bool IsWhole() const { return m_isWhole; }
+
+private:
+    static constexpr int kDetectHeader = 32;
+    z_stream m_stream{};
+    bool m_isWhole = false;
+};
 
 void WakeLibraryThread();
 
@@ -64,7 +110,8 @@ public:
         Set(CURLOPT_REDIR_PROTOCOLS_STR, kProtocols);
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 10L);
-        Set(CURLOPT_ACCEPT_ENCODING, "");  // all that the library can unpack
+        Set(CURLOPT_ACCEPT_ENCODING, "gzip");
+        Set(CURLOPT_HTTP_CONTENT_DECODING, 0L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(m_request.mostBytes));
         Set(CURLOPT_WRITEFUNCTION, &OnBody);
@@ -81,12 +128,19 @@ public:
 
     CURL* Handle() const { return m_handle.get(); }
 
+    // libcurl sees no fault where a server hangs up inside its header, or inside a packed body of unknown length.
+    CURLcode Judge(CURLcode result) const {
+        const bool isWhole = m_headerEnded && (!m_unpacker || m_unpacker->IsWhole());
+        return result == CURLE_OK && !isWhole ? CURLE_PARTIAL_FILE : result;
+    }
+
     // A broken connection gets a second try, a slow attempt more while there is time, unless the server may already have acted.
     bool StartAgain(CURLcode result) {
         const bool broken = result == CURLE_PARTIAL_FILE || result == CURLE_RECV_ERROR || result == CURLE_GOT_NOTHING;
         const bool again = broken ? !std::exchange(m_wasBroken, true) : result == CURLE_OPERATION_TIMEDOUT && !m_isLastAttempt;
         if (!again || !m_request.body.empty()) return false;
         m_received = 0;
+        m_headerEnded = false;
         m_response.body.clear();
         if (m_request.bodySink) m_request.bodySink->Restart();
         LimitTime();
@@ -130,7 +184,10 @@ private:
         curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
         return static_cast<int>(status);
     }
-    bool HasSucceeded() const { return GetHttpStatus() / 100 == 2; }
+    bool HasSucceeded() const {
+        const int status = GetHttpStatus();
+        return status == kPartialContent ? HasHeader(m_request.headers, "Range:") : status / 100 == 2;
+    }
 
     static Error ErrorOf(CURLcode result) {
         switch (result) {
@@ -141,28 +198,51 @@ private:
         }
     }
 
-    // Any other answer than the size ends the transfer.
+    // For both, any other answer than the size ends the transfer.
     static size_t OnBody(const char* data, size_t, size_t size, Transfer* self) {
-        self->m_received += static_cast<int64_t>(size);
-        if (self->m_received > self->m_request.mostBytes) {
-            self->m_response.error = Error::TooLarge;
-        } else if (!self->m_request.bodySink || !self->HasSucceeded()) {
-            self->m_response.body.append(data, size);
-        } else if (!self->m_request.bodySink->Write(data, size)) {
-            self->m_response.error = Error::Storage;
-        }
-        return self->m_response.error == Error::None ? size : size + 1;
+        const auto take = [self](const char* piece, size_t count) { return self->TakeBody(piece, count); };
+        const bool taken = size == 0 || (self->m_unpacker ? self->m_unpacker->Unpack(data, size, take) : take(data, size));
+        return taken ? size : size + 1;
+    }
+    static size_t OnHeader(const char* data, size_t, size_t size, Transfer* self) {
+        return self->TakeHeader({data, size}) ? size : size + 1;
     }
 
-    static size_t OnHeader(const char* data, size_t, size_t size, Transfer* self) {
-        std::string_view line(data, size);
+    bool TakeBody(const char* data, size_t size) {
+        m_received += static_cast<int64_t>(size);
+        if (m_received > m_request.mostBytes) {
+            m_response.error = Error::TooLarge;
+        } else if (!m_request.bodySink || !HasSucceeded()) {
+            m_response.body.append(data, size);
+        } else if (size > 0 && !m_request.bodySink->Write(data, size)) {
+            m_response.error = Error::Storage;
+        }
+        return m_response.error == Error::None;
+    }
+
+    bool TakeHeader(std::string_view line) {
+        m_headerBytes += line.size();
+        if (m_headerBytes > kMostHeaderBytes) {
+            m_response.error = Error::TooLarge;
+            return false;
+        }
         while (!line.empty() && (line.back() == '\r' || line.back() == '\n')) line.remove_suffix(1);
-        // Each answer of a redirected request begins with its status line.
-        if (line.starts_with("HTTP/"))
-            self->m_response.headers.clear();
-        else if (!line.empty())
-            self->m_response.headers.emplace_back(line);
-        return size;
+        if (line.starts_with("HTTP/")) {  // each answer of a redirected request begins with its status line
+            m_response.headers.clear();
+            m_headerEnded = false;
+            m_unpacker.reset();
+        } else if (!line.empty()) {
+            m_response.headers.emplace_back(line);
+        } else if (!std::exchange(m_headerEnded, true) && IsPacked()) {
+            m_unpacker.emplace();
+        }
+        return true;
+    }
+
+    bool IsPacked() const {
+        curl_header* encoding = nullptr;
+        if (curl_easy_header(Handle(), "Content-Encoding", 0, CURLH_HEADER, -1, &encoding) != CURLHE_OK) return false;
+        return GetHttpStatus() != kNoContent && (strcasestr(encoding->value, "gzip") || strcasestr(encoding->value, "deflate"));
     }
 
     Request m_request;
@@ -171,7 +251,9 @@ private:
     std::atomic<TaskStatus> m_status{TaskStatus::Waiting};
     Clock::time_point m_deadline = Clock::now() + std::chrono::milliseconds(m_request.timeoutMs);
     int64_t m_received = 0;
-    bool m_wasBroken = false, m_isLastAttempt = false;
+    size_t m_headerBytes = 0;
+    std::optional<Unpacker> m_unpacker;
+    bool m_headerEnded = false, m_wasBroken = false, m_isLastAttempt = false;
     std::unique_ptr<curl_slist, FreeWith<curl_slist_free_all>> m_headers;
     std::unique_ptr<CURL, FreeWith<curl_easy_cleanup>> m_handle;
 };
@@ -241,6 +323,7 @@ private:
             std::find_if(m_running.begin(), m_running.end(), [&](const auto& transfer) { return transfer->Handle() == handle; });
         const std::shared_ptr<Transfer> transfer = *found;
         curl_multi_remove_handle(m_connections.get(), handle);
+        result = transfer->Judge(result);
         if (transfer->StartAgain(result)) {
             curl_multi_add_handle(m_connections.get(), handle);
             return;

@@ -61,7 +61,7 @@ private:
     bool Start(const CString& url, const CString& file) {
         if (!base::GetOnLine()) return false;
         const auto keep = [self = CComPtr<PictureData>(this), url, file](const LQ::Response& response) {
-            const bool kept = response.error == LQ::Error::None && KeepPicture(file, response.body);
+            const bool kept = response.error == LQ::Error::None && !response.body.empty() && KeepPicture(file, response.body);
             Standin::PostTask([=] { self->Finish(url, kept ? file : CString()); });
         };
         return LQ::StartRequest({.url = ToUtf8(url.Str())}, keep) != nullptr;

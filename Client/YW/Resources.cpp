@@ -61,9 +61,10 @@ public:
         if (file == m_files.end()) {
             m_missing.push_back(name);
             LogWarning(L"there is no resource %s", name);
-            return picture = std::make_shared<PictureSource>(kPlaceholder);
+            return picture = std::make_shared<PictureSource>(kPlaceholder, PictureOrigin::Resource);
         }
-        return picture = std::make_shared<PictureSource>(ReadFile(file->second), name.ends_with(L".gft"));
+        return picture =
+                   std::make_shared<PictureSource>(ReadFile(file->second), PictureOrigin::Resource, name.ends_with(L".gft"));
     }
 
     const std::vector<std::wstring>& GetMissing() const { return m_missing; }
@@ -84,11 +85,11 @@ private:
 
 }  // namespace
 
-PictureSource::PictureSource(std::string data, bool stretchesMiddle)
-    : m_data(std::move(data)), m_stretchesMiddle(stretchesMiddle) {
+PictureSource::PictureSource(std::string data, PictureOrigin origin, bool stretchesMiddle)
+    : m_data(std::move(data)), m_origin(origin), m_stretchesMiddle(stretchesMiddle) {
     SIZE doubled;
-    if (!ReadPictureSize(m_data.data(), m_data.size(), 1, &m_size)) m_size = {};
-    m_isDrawing = ReadPictureSize(m_data.data(), m_data.size(), 2, &doubled) && doubled != m_size;
+    if (!ReadPictureSize(m_data.data(), m_data.size(), 1, &m_size, origin)) m_size = {};
+    m_isDrawing = ReadPictureSize(m_data.data(), m_data.size(), 2, &doubled, origin) && doubled != m_size;
 }
 
 PictureSource::PictureSource(Picture decoded, SIZE units) : m_size(units), m_isDrawing(false), m_stretchesMiddle(false) {
@@ -103,7 +104,7 @@ const Picture& PictureSource::GetPixels(SIZE pixels) {
     } else {
         if (m_decoded.size() == kSizesKept) m_decoded.erase(m_decoded.begin());
         Picture picture;
-        if (!DecodePicture(m_data.data(), m_data.size(), pixels, &picture)) picture = {};
+        if (!DecodePicture(m_data.data(), m_data.size(), pixels, &picture, m_origin)) picture = {};
         m_decoded.emplace_back(pixels, std::move(picture));
     }
     return m_decoded.back().second;

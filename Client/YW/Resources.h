@@ -12,7 +12,7 @@
 // An encoded picture: its size is at hand at once, its pixels are decoded when somebody draws it.
 class PictureSource {
 public:
-    explicit PictureSource(std::string data, bool stretchesMiddle = false);
+    explicit PictureSource(std::string data, PictureOrigin origin = PictureOrigin::Outside, bool stretchesMiddle = false);
     PictureSource(Picture decoded, SIZE units);
 
     // Layout units; 0, 0 when the data is no picture.
@@ -24,6 +24,7 @@ public:
 
 private:
     std::string m_data;
+    PictureOrigin m_origin = PictureOrigin::Outside;
     SIZE m_size;
     bool m_isDrawing;
     bool m_stretchesMiddle;

@@ -69,7 +69,7 @@ const std::string kSvg = R"(<?xml version="1.0"?>
 <rect width="48" height="16" y="16" fill="#00f"/></svg>)";
 
 bool Decode(std::string_view file, Picture* picture, float scale = 1) {
-    return DecodePicture(file.data(), file.size(), scale, picture);
+    return DecodePicture(file.data(), file.size(), scale, picture, PictureOrigin::Resource);
 }
 
 int Difference(uint32_t a, uint32_t b) {
@@ -98,7 +98,7 @@ TEST(Pictures, EveryFormatGivesTheSamePicture) {
     for (const auto& [name, file, transparent] : cases) {
         SCOPED_TRACE(name);
         SIZE size;
-        EXPECT_TRUE(ReadPictureSize(file.data(), file.size(), 1, &size));
+        EXPECT_TRUE(ReadPictureSize(file.data(), file.size(), 1, &size, PictureOrigin::Resource));
         EXPECT_EQ(size, (SIZE{kWidth, kHeight}));
         Picture picture;
         ASSERT_TRUE(Decode(file, &picture));
@@ -111,7 +111,7 @@ TEST(Pictures, EveryFormatGivesTheSamePicture) {
         // A download that was cut off is no picture, wherever it ends.
         for (size_t end = 0; end < file.size() * 9 / 10; end += 1 + file.size() / 200) {
             const std::vector<char> cut(file.begin(), file.begin() + static_cast<ptrdiff_t>(end));
-            EXPECT_FALSE(DecodePicture(cut.data(), cut.size(), 1, &picture)) << end;
+            EXPECT_FALSE(DecodePicture(cut.data(), cut.size(), 1, &picture, PictureOrigin::Resource)) << end;
         }
     }
 }
@@ -125,6 +125,14 @@ TEST(Pictures, DrawingsFollowTheScale) {
     EXPECT_EQ(picture.pixels[24 * 72], kBlue);
 }
 
+TEST(Pictures, BytesFromOutsideAreNeverADrawing) {
+    Picture picture;
+    SIZE size;
+    EXPECT_FALSE(DecodePicture(kSvg.data(), kSvg.size(), 1, &picture));
+    EXPECT_FALSE(DecodePicture(kSvg.data(), kSvg.size(), SIZE{4, 4}, &picture));
+    EXPECT_FALSE(ReadPictureSize(kSvg.data(), kSvg.size(), 1, &size));
+}
+
 TEST(Pictures, HugePicturesAreRefused) {
     std::string bitmap = EncodeBmp(1, false);
     bitmap.replace(18, 8, std::string("\0\x7F\0\0\0\x7F\0\0", 8));  // 32512 x 32512
@@ -133,7 +141,7 @@ TEST(Pictures, HugePicturesAreRefused) {
     for (const std::string& file :
          {bitmap, std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="1e9" height="1e9"/>)")}) {
         EXPECT_FALSE(Decode(file, &picture));
-        EXPECT_FALSE(ReadPictureSize(file.data(), file.size(), 1, &size));
+        EXPECT_FALSE(ReadPictureSize(file.data(), file.size(), 1, &size, PictureOrigin::Resource));
     }
 }
 

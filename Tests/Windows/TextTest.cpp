@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <cfloat>
+#include <cmath>
 
 namespace {
 
@@ -13,6 +14,7 @@ TEST(Text, FormatsPlacesOfBothKinds) {
          L"-1 4294967295 7 1099511627776 -5"},
         {FormatText(L"%02lld:%.2d:%5d:%-5d|%+d", int64_t{3}, 4, -6, 7, 8), L"03:04:   -6:7    |+8"},
         {FormatText(L"%08X %x %#x %02X", 0xFF373742u, minusOne, 255, uint8_t{10}), L"FF373742 ffffffff 0xff 0A"},
+        {FormatText(L"%6.3d|%-+6.3d|%04d|% d|%#06x", -7, 7, -7, 7, 255), L"  -007|+007  |-007| 7|0x00ff"},
         {FormatText(L"%p", reinterpret_cast<void*>(0xAB)), L"00000000000000AB"},
         {FormatText(L"%.2f %f %05.1f %g", 1.005, -0.5, 2.25, 1e20), L"1.00 -0.500000 002.2 1e+20"},
         {FormatText(L"%c%c %*d %.*s", L'片', 'x', 4, 1, 2, L"abc"), L"片x    1 ab"},
@@ -28,6 +30,18 @@ TEST(Text, PrintsWrongArgumentsAndKeepsPlacesWithoutOne) {
     EXPECT_EQ(FormatText(L"[%s] %*d %n", static_cast<const wchar_t*>(nullptr)), L"[] %*d %n");
     EXPECT_EQ(FormatText(L"%%s %s", L"%s%n{}"), L"%s %s%n{}");
     EXPECT_EQ(FormatText(L"%.999999999f", 1.0).substr(0, 4), L"1.00");
+}
+
+TEST(Text, AnyArgumentFitsAnyPlace) {
+    constexpr std::wstring_view kLetters = L"diuoxXcCsSfFeEgGaAp";
+    const FormatArgument arguments[] = {INT64_MIN, UINT64_MAX, true, -0.5, HUGE_VAL, L"wide", "narrow", &kLetters};
+    for (const wchar_t* flags : {L"", L"-+#0", L"+#030.25", L" 030", L"-30.2", L".0"})
+        for (const wchar_t letter : kLetters)
+            for (const FormatArgument& argument : arguments) {
+                const std::wstring place = L'%' + std::wstring(flags) + letter, text = FormatTextWith(place.c_str(), {argument});
+                EXPECT_EQ(text.find(L'%'), text.npos) << ToUtf8(place);
+                EXPECT_GE(text.size(), place.find(L"30") == place.npos ? 0u : 30u) << ToUtf8(place);
+            }
 }
 
 TEST(Text, ConvertsUtf8BothWays) {

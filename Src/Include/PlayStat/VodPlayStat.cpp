@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr UINT kRecordTimer = 1;
+constexpr const wchar_t* kAdviseTag = L"CPlayProcessStat::CZelvanTimerEvent";
 constexpr int kRecordSeconds = 300;
 
 // Proves that the record comes from this client.
@@ -19,8 +19,8 @@ std::wstring GetProof(const CString& vid) {
     if (const CComPtr<IUserData>& user = GetSharedSibling<IUserData>()) user->GetLoginType(&loginType);
     const int64_t now = GetUnixTimeMs() / 1000;
     const std::string random = std::to_string(std::random_device()() % 32768);
-    const std::string key =
-        GetTallyInfoKey(now, ToUtf8(GetUserVuid().Str()), random, ToUtf8(GetUserGuid().Str()), ToUtf8(vid.Str()));
+    const CString vuid = loginType.IsEmpty() ? CString() : GetUserVuid();
+    const std::string key = GetTallyInfoKey(now, ToUtf8(vuid.Str()), random, ToUtf8(GetUserGuid().Str()), ToUtf8(vid.Str()));
     return FormatText(L"&cky={}&cts={}&randflag={}&login_type={}", key, now, random,
                       loginType.IsEmpty() ? L"none" : loginType.Text());
 }
@@ -29,20 +29,34 @@ std::wstring GetProof(const CString& vid) {
 
 void CVodPlayStat::StartPlayProcessStat(const CString& vid) {
     m_vid = vid;
-    if (m_startTime != 0) return;
+    if (m_timer) return;
+    if (const CComPtr<IZelvanCommand> command = GetCommuInst()) command->CreateTimerObject(&m_timer);
+    if (!m_timer) return;
+    DispEventAdvise(m_timer);
+    CheckAdvise(kAdviseTag);
     m_startTime = GetTickCount64();
-    m_timers.SetInterval(kRecordTimer, kRecordSeconds * 1000);
+    m_timer->StartTimer(kRecordSeconds * 1000, &m_timerId);
 }
 
 void CVodPlayStat::StopPlayProcessStat() {
-    m_timers.Erase(kRecordTimer);
-    m_startTime = 0;
+    if (!m_timer) return;
+    m_timer->StopTimer(std::exchange(m_timerId, 0));
+    DispEventUnadvise();
+    CheckUnadvise(kAdviseTag);
+    m_timer->Shutdown();
+    m_timer.Release();
 }
 
-HRESULT CVodPlayStat::OnTimer(UINT) {
+void CVodPlayStat::OnTimer(LONG id) {
+    if (id != m_timerId) return;
+    m_timer->StartTimer(kRecordSeconds * 1000, &m_timerId);
+    StatPlayTime();
+}
+
+void CVodPlayStat::StatPlayTime() {
     if (!IsUserLoggedIn()) {
         LogInfo(L"未登录,不统计在线时长");
-        return S_OK;
+        return;
     }
     const uint64_t watched = (GetTickCount64() - m_startTime) / 1000;
     CString record = FormatText(L"vid={}&platform=6&tpay={}&isvip={}&bi={}&abi={}&type=2&channel={}", m_vid,
@@ -51,7 +65,6 @@ HRESULT CVodPlayStat::OnTimer(UINT) {
     while (record.Replace(L"&&", L"&") > 0) {
     }
     if (IStatistic* const statistic = GetStatisticInst()) statistic->ReportItem(StatisticKind::PlayTime, record);
-    return S_OK;
 }
 
 int zv_play_stat::GetPayType() {

@@ -1,20 +1,24 @@
 // Tells the statistics every five minutes that a logged-in user is watching.
 #pragma once
 
-#include "Client/Fundus/Timer.h"
-#include "Windows/Text.h"
+#include "Client/Corva/TimerObject.h"
+#include "Src/Include/Events/ClientEvents.h"
 
-class CVodPlayStat {
+class CVodPlayStat final : private CZelvanTimerEvent {
 public:
+    ~CVodPlayStat() { StopPlayProcessStat(); }
+
     void StartPlayProcessStat(const CString& vid);  // while it runs, only the video changes
     void StopPlayProcessStat();
 
-    HRESULT OnTimer(UINT id);
-
 private:
-    CQKTimerCallbackPtr<CVodPlayStat> m_timers{this};
+    void OnTimer(LONG id) override;
+    void StatPlayTime();
+
+    CComPtr<IZelvanTimer> m_timer;  // null: stopped
+    int m_timerId = 0;
     CString m_vid;
-    uint64_t m_startTime = 0;  // 0: stopped
+    uint64_t m_startTime = 0;
 };
 
 namespace zv_play_stat {

@@ -19,7 +19,7 @@ std::set<CString> ReadTexts(const Json::Value& list) {
     std::set<CString> texts;
     if (!list.isArray()) return texts;
     for (const Json::Value& item : list) {
-        if (item.isString()) texts.insert(FromUtf8(item.asString()));
+        if (item.isConvertibleTo(Json::stringValue)) texts.insert(FromUtf8(item.asString()));
     }
     return texts;
 }
@@ -70,7 +70,10 @@ void WhitelistUploadLogMgr::ReadConfiguration() {
 
     const CString text = business::GetRemoteConfig(L"pc_whitelist_upload_log_user_config_json", L"");
     const Json::Value root = ParseJson(text).value_or(Json::Value());
-    if (!root.isObject()) return;
+    if (!root.isObject()) {
+        LogInfo(L"parse lnk info error");
+        return;
+    }
     m_guids = ReadTexts(root["guid_list"]);
     m_vuids = ReadTexts(root["vuid_list"]);
     m_leastSeconds = ReadSeconds(root["pc_whitelist_upload_log_min_freq_time"], 600);
@@ -80,8 +83,8 @@ void WhitelistUploadLogMgr::ReadConfiguration() {
 }
 
 bool WhitelistUploadLogMgr::IsMyselfInWhitelist() const {
-    const CString vuid = GetUserVuid();
-    return m_guids.contains(GetUserGuid()) || (!vuid.IsEmpty() && m_vuids.contains(vuid));
+    const CString guid = GetUserGuid(), vuid = GetUserVuid();
+    return (!guid.IsEmpty() && m_guids.contains(guid)) || (!vuid.IsEmpty() && m_vuids.contains(vuid));
 }
 
 void WhitelistUploadLogMgr::UploadLog(bool force) {

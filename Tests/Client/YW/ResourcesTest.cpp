@@ -1,7 +1,12 @@
+#include "Client/Corva/Corva.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Resources.h"
+#include "Host/Examples/DataFolder.h"
+#include "Windows/Files.h"
 
 #include <gtest/gtest.h>
+
+#include <fstream>
 
 namespace {
 
@@ -34,6 +39,14 @@ TEST(Resources, MissingFilesDrawNothing) {
         EXPECT_EQ(OpenPicture(path)->GetSize(), SIZE{}) << path;
         EXPECT_TRUE(OpenPicture(path)->GetPixels({10, 10}).pixels.empty()) << path;
     }
+}
+
+TEST(Resources, ADownloadedFileIsNeverADrawing) {
+    const DataFolder folder;
+    const CString file = GetAppDataPath() + L"cover.svg";
+    ASSERT_TRUE(std::ofstream(NativePath(file)) << R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10"/>)");
+    EXPECT_EQ(OpenPicture(file)->GetSize(), SIZE{});
+    EXPECT_TRUE(OpenPicture(file)->GetPixels({20, 10}).pixels.empty());
 }
 
 TEST(Resources, DrawingsAreSharpInEverySize) {

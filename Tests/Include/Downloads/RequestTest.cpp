@@ -25,6 +25,37 @@ using testing::Not;
 
 namespace {
 
+// Answers every request with these bytes, and then with the endless ones while somebody listens, and hangs up.
+class RawServer {
+public:
+    explicit RawServer(std::string answer, std::string endless = {}) {
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        EXPECT_EQ(bind(m_socket, reinterpret_cast<sockaddr*>(&address), size), 0);
+        getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size);
+        listen(m_socket, 4);
+        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        m_thread = std::jthread([=, this] {
+            for (int peer; (peer = accept(m_socket, nullptr, nullptr)) >= 0; close(peer)) {
+                char request[4096];
+                recv(peer, request, sizeof request, 0);
+                for (auto* bytes = &answer; send(peer, bytes->data(), bytes->size(), MSG_NOSIGNAL) > 0;) bytes = &endless;
+            }
+        });
+    }
+    ~RawServer() {
+        shutdown(m_socket, SHUT_RDWR);
+        m_thread.join();
+        close(m_socket);
+    }
+
+    std::string url;
+
+private:
+    const int m_socket = socket(AF_INET, SOCK_STREAM, 0);
+    std::jthread m_thread;
+};
+
 class RequestTest : public testing::Test {
 protected:
     RequestTest() {
@@ -85,13 +116,13 @@ TEST_F(RequestTest, FollowsRedirectsUnpacksAndReplacesTheFile) {
     server.Get("/moved", [](const httplib::Request&, httplib::Response& response) { response.set_redirect("/packed"); });
     server.Get("/packed", [](const httplib::Request& request, httplib::Response& response) {
         // The server packs what the client says it can unpack.
-        response.set_content(std::string(5000, request.get_header_value("Accept-Encoding").empty() ? '?' : 'x'), "text/plain");
+        response.set_content(std::string(50'000, request.get_header_value("Accept-Encoding").empty() ? '?' : 'x'), "text/plain");
     });
     const CString target = PathOf("new/folder/file");
     for (int i = 0; i < 2; ++i) {
         const auto sink = std::make_shared<Helpers::GenericFileStreamReader>(target);
         EXPECT_EQ(Fetch({.url = server.Url("/moved"), .bodySink = sink}).error, LQ::Error::None);
-        EXPECT_EQ(ContentOf(target), std::string(5000, 'x'));
+        EXPECT_EQ(ContentOf(target), std::string(50'000, 'x'));
         std::ofstream(NativePath(target)) << "old";
     }
 }
@@ -135,6 +166,38 @@ TEST_F(RequestTest, AFailedDownloadLeavesTheOldFileWhole) {
         EXPECT_EQ(CountFiles(), 1u) << url;
     }
     EXPECT_EQ(BeginRequest({.url = "file:///etc/hostname"}, CompletionThread::Main, {}).GetTaskId(), 0);
+}
+
+TEST_F(RequestTest, OnlyAWholeAnswerReplacesTheFile) {
+    const std::string packed("\x1f\x8b\x08\0\0\0\0\0\0\x03\xcb\x4b\x2d\x07\0\x45\x44\xe3\x6b\x03\0\0\0", 23);  // "new"
+    const std::string ok = "HTTP/1.1 200 OK\r\n", gzip = ok + "Content-Encoding: gzip\r\n\r\n";
+    const std::string part = "HTTP/1.1 206 Partial Content\r\nContent-Range: bytes 0-2/9\r\n\r\nnew";
+    const struct {
+        const char* name;
+        std::string answer;
+        LQ::Error error;
+        std::string endless{}, header = "X-Kind: any";
+    } cases[] = {
+        {"whole and packed", gzip + packed, LQ::Error::None},
+        {"cut in the header", ok + "Content-Type: image/png\r\n", LQ::Error::Connection},
+        {"cut in a line of it", ok + "Content-Ty", LQ::Error::Connection},
+        {"cut in the packed body", gzip + packed.substr(0, 13), LQ::Error::Connection},
+        {"cut before it", gzip, LQ::Error::Connection},
+        {"not packed as it says", gzip + "plain text", LQ::Error::Connection},
+        {"a part that nobody asked for", part, LQ::Error::Status},
+        {"a part that was asked for", part, LQ::Error::None, "", "Range: bytes=0-2"},
+        {"endless trailers", ok + "Transfer-Encoding: chunked\r\n\r\n3\r\nnew\r\n0\r\n", LQ::Error::TooLarge,
+         "X-More: and more\r\n"},
+    };
+    const CString target = PathOf("file");
+    for (const auto& [name, answer, error, endless, header] : cases) {
+        const RawServer raw(answer, endless);
+        std::ofstream(NativePath(target)) << "old";
+        const auto sink = std::make_shared<Helpers::GenericFileStreamReader>(target);
+        EXPECT_EQ(Fetch({.url = raw.url, .headers = {header}, .bodySink = sink, .timeoutMs = 8000}).error, error) << name;
+        sink->Close(false);
+        EXPECT_EQ(ContentOf(target), error == LQ::Error::None ? "new" : "old") << name;
+    }
 }
 
 TEST_F(RequestTest, ABrokenAnswerIsFetchedAgainFromItsBeginning) {
@@ -262,6 +325,15 @@ TEST_F(RequestTest, PicturesComeFromTheNetworkOnceAndFromTheirFallback) {
     EXPECT_EQ(owner.states.size(), 3u);
     EXPECT_EQ(pictures.Download(L"no address", url), PicDownloadState::Done);
     EXPECT_EQ(pictureRequests, 1);
+}
+
+TEST_F(RequestTest, AnEmptyAnswerIsNotKeptAsAPicture) {
+    server.Get("/empty", [](const httplib::Request&, httplib::Response&) {});
+    PictureOwner owner;
+    CPicDownloadMgr pictures(&owner);
+    pictures.Download(FromUtf8(server.Url("/empty")));
+    EXPECT_TRUE(Standin::PumpUntil([&] { return !owner.states.empty(); }));
+    EXPECT_THAT(owner.states, ElementsAre(PicDownloadState::Failed));
 }
 
 TEST_F(RequestTest, AFailedPictureIsFetchedWhenTheNetworkReturns) {

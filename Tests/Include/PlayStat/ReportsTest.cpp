@@ -1,7 +1,9 @@
+#include "Client/Corva/Control.h"
 #include "Client/Corva/Corva.h"
 #include "Client/Keyway/Control.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Include/PlayStat/VodPlayStat.h"
@@ -117,9 +119,33 @@ TEST(ReportsTest, PlayTimeIsReportedEveryFiveMinutesForLoggedInUsers) {
     ASSERT_THAT(records, SizeIs(1));
     EXPECT_THAT(ToUtf8(records[0]), MatchesRegex("9\\|vid=v1&platform=6&tpay=1&isvip=1&bi=300&abi=600&type=2&channel=shop"
                                                  "&cky=[0-9a-f]+&cts=[0-9]+&randflag=[0-9]+&login_type=phone"));
+    EXPECT_EQ(Standin::GetOpenAdvises(), 1);
     stat.StopPlayProcessStat();
+    EXPECT_EQ(Standin::GetOpenAdvises(), 0);
     Standin::AdvanceClock(kFiveMinutes);
     EXPECT_THAT(TakeRecords(L"ReportItem"), IsEmpty());
+
+    SetAnswer(L"CreateTimerObject", false);
+    stat.StartPlayProcessStat(L"v1");
+    Standin::AdvanceClock(kFiveMinutes);
+    EXPECT_THAT(TakeRecords(L"ReportItem"), IsEmpty()) << "the core library gives no timer";
+}
+
+TEST(ReportsTest, ThePlayTimesProofHoldsTheUserOnlyWithALoginType) {
+    Standin::FreezeClock();
+    CVodPlayStat stat;
+    stat.StartPlayProcessStat(L"v1");
+    for (const auto& [loginType, vuid] : {std::pair{L"phone", "u1"}, {L"", ""}}) {
+        Standin::LogIn({.vuid = L"u1", .loginType = loginType});
+        Standin::AdvanceClock(300'000);
+        const std::string record = ToUtf8(TakeRecords(L"ReportItem").at(0));
+        const auto field = [&](const std::string& key) {
+            const size_t start = record.find(key) + key.size();
+            return record.substr(start, record.find('&', start) - start);
+        };
+        EXPECT_EQ(field("&cky="),
+                  GetTallyInfoKey(std::stoll(field("&cts=")), vuid, field("&randflag="), ToUtf8(GetUserGuid().Str()), "v1"));
+    }
 }
 
 TEST(ReportsTest, PayTypes) {
@@ -138,6 +164,30 @@ TEST(ReportsTest, PayTypes) {
         SetAnswer(L"IsOrvionEnableMxpPlayer", player == PlayerStack::Kit);
         SetCurrentVideo(player, video);
         EXPECT_EQ(zv_play_stat::GetPayType(), payType);
+    }
+}
+
+TEST(ReportsTest, TheListOfLogUploadersIsReadWithCare) {
+    const struct {
+        std::wstring json;
+        bool uploads, isBroken;
+    } cases[] = {
+        {LR"({"guid_list": ["", null], "vuid_list": [[1000], {}]})", false, false},
+        {LR"({"vuid_list": [1000]})", true, false},
+        {std::wstring(5000, L'['), true, true},
+    };
+    Standin::FreezeClock();
+    SetAnswer(L"GetUserGuid", L"");
+    Standin::LogIn({.vuid = L"1000"});
+    for (const auto& [json, uploads, isBroken] : cases) {
+        std::wstring log;
+        Standin::SetLogReader([&](const std::wstring& line) { log += line; });
+        SetAnswer(L"pc_whitelist_upload_log_user_config_json", json);
+        Standin::AdvanceClock(600'000);
+        WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
+        Standin::SetLogReader(nullptr);
+        EXPECT_THAT(TakeRecords(L"RunUploadLogProcess"), SizeIs(uploads ? 1 : 0));
+        EXPECT_EQ(log.find(L"parse lnk info error") != log.npos, isBroken);
     }
 }
 

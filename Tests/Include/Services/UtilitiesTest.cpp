@@ -2,6 +2,8 @@
 #include "Src/Include/Services/CubicBezier.h"
 #include "Src/Include/Services/PathUtils.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Windows/Files.h"
+#include "Windows/Process.h"
 
 #include <gtest/gtest.h>
 
@@ -44,10 +46,23 @@ TEST(Utilities, TimingCurvesGoThroughTheirPoints) {
     EXPECT_NEAR(CubicBezier(1e9, 0, -1e9, 1).Solve(0.3), 0.5, 0.5) << "a wild curve still ends";
 }
 
+// Where another module looks for the table, or puts its own.
+void** MapAddressOfTable() {
+    const std::wstring name = L"{3E180BF6-4481-45EA-8E17-CEDCB6414907}_" + std::to_wstring(GetCurrentProcessId());
+    const HANDLE mapping = CreateFileMappingW(INVALID_HANDLE_VALUE, nullptr, PAGE_READWRITE, 0, sizeof(void*), name.c_str());
+    return static_cast<void**>(MapViewOfFile(mapping, FILE_MAP_ALL_ACCESS, 0, 0, sizeof(void*)));
+}
+
 TEST(Utilities, AllModulesShareOneTableOfObjects) {
     void** const places = GetProcessObjectRegistry();
     ASSERT_NE(places, nullptr);
-    EXPECT_EQ(GetProcessObjectRegistry(), places);
+    void** const published = MapAddressOfTable();
+    EXPECT_EQ(*published, places) << "a later module finds ours";
+
+    void* ofAnotherModule[4]{};
+    *published = ofAnotherModule;
+    EXPECT_EQ(GetProcessObjectRegistry(), ofAnotherModule) << "and we find that of an earlier one";
+    *published = places;
 }
 
 TEST(Utilities, TheClientsNamesAreKnown) {

@@ -8,6 +8,7 @@
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Tests/HttpServer.h"
 #include "Tests/PlayerTest.h"
+#include "Tests/SolidPicture.h"
 #include "Windows/ComObject.h"
 #include "Windows/Messages.h"
 
@@ -150,16 +151,14 @@ TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
 
 TEST_F(BottomBarTest, TheGiftButtonComesWithItsPicture) {
     HttpServer server;
-    server.Get("/gift.svg", [](const httplib::Request&, httplib::Response& response) {
-        response.set_content(
-            R"(<svg xmlns="http://www.w3.org/2000/svg" width="36" height="36"><rect width="36" height="36" fill="#00FF00"/></svg>)",
-            "image/svg+xml");
+    server.Get("/gift.png", [](const httplib::Request&, httplib::Response& response) {
+        response.set_content(SolidPicture(0xFF00FF00, {36, 36}), "image/png");
     });
     Play(kVideo);
     Report(ENABLED, CommandId::Gift, 1);
     Report(VISIBLE, CommandId::Gift, 1);
     EXPECT_FALSE(IsShown(L"Btn_Boostly"));
-    FireCtrlEvent(48, {static_cast<ULONG>(CommandId::Gift), FromUtf8(server.Url("/gift.svg")).c_str()});
+    FireCtrlEvent(48, {static_cast<ULONG>(CommandId::Gift), FromUtf8(server.Url("/gift.png")).c_str()});
     EXPECT_TRUE(Standin::PumpUntil([&] { return IsShown(L"Btn_Boostly"); }));
     EXPECT_EQ(PixelAt(CenterOf(L"Btn_Boostly")), 0xFF00FF00);
     Report(VISIBLE, CommandId::Gift, 0);
