@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Pharos/Pharos.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
@@ -34,6 +35,18 @@ CString ReadId(const Json::Value& parameter, const char* name) {
     return EncodeId(ReadText(parameter, name));
 }
 
+CComBSTR GetSystemInfo(const wchar_t*) {
+    static const CComBSTR text = [] {
+        ReplyData reply;
+        reply["clientVersion"] = XJ_GetProtocolVersionNumber();
+        reply["clientBuildVersion"] = ToJson(XJ_GetVersionDescription());
+        reply["osVersion"] = ToJson(base::GetOsVersionNumber());
+        reply["deviceUuid"] = ToJson(GetDeviceGuidStr());
+        return JsonToBSTR(reply);
+    }();
+    return text;
+}
+
 CComBSTR GetNetworkInfo(const wchar_t*) {
     ReplyData reply;
     reply["status"] = base::GetOnLine() ? 1 : 0;
@@ -42,17 +55,34 @@ CComBSTR GetNetworkInfo(const wchar_t*) {
 }
 
 CComBSTR ChangeLogin(const wchar_t* url, const wchar_t* text) {
-    OpenZelvan(url + ReadId(ParseJson(text).value_or(Json::Value()), "parent"));
+    OpenZelvan(url + ReadId(ReadParameter(text), "parent"));
     return Done();
 }
 
 CComBSTR SwitchAccount(const wchar_t* text) {
-    const Json::Value parameter = ParseJson(text).value_or(Json::Value());
+    const Json::Value parameter = ReadParameter(text);
     const auto number = [&](const char* name) { return parameter[name].isInt() ? parameter[name].asInt() : 0; };
     const CString parent = parameter["parent"].isString() ? ReadId(parameter, "parent") : CString();
     OpenZelvan(FormatText(L"zelvan://sso/changeaccount=1&parent=%s&silentlogout=%d&hidephone=%d", parent, number("silent"),
                           number("hidephone"))
                    .c_str());
+    return Done();
+}
+
+CComBSTR PurchaseVip(const wchar_t*) {
+    const bool newPage = business::GetRemoteConfigBoolean(L"pc_enable_minipay_url_new", true);
+    CString url = GetLiveServerUrl(newPage ? L"URL_MINIPAY_PAGE_NEW" : L"URL_MINIPAY_PAGE");
+    base::FormUrlEncode(url);
+    OpenZelvan(L"zelvan://sso/minipayurl=" + url);
+    return Done();
+}
+
+CComBSTR Search(const wchar_t* text) {
+    if (const auto parameter = ParseJson(text)) {
+        CString query = ReadText(*parameter, "qs");
+        base::FormUrlEncode(query);
+        OpenZelvan(L"zelvan://openSearchPage/keyword=" + AsOneValue(ReadText(*parameter, "keyword")) + L"&qs=" + query);
+    }
     return Done();
 }
 
@@ -77,7 +107,7 @@ CString MakePlayUrl(const Json::Value& parameter) {
 }
 
 CComBSTR Play(const wchar_t* text) {
-    const CString url = MakePlayUrl(ParseJson(text).value_or(Json::Value()));
+    const CString url = MakePlayUrl(ReadParameter(text));
     if (url.IsEmpty()) return Done();
     const SSOParam launch = SSOParam::Parse(url);
     if (!launch.localFile.IsEmpty() || !launch.localLnk.IsEmpty() || !launch.openLocal.IsEmpty()) {
@@ -128,6 +158,15 @@ CComBSTR GetAdRecommendationSwitch(const wchar_t*) {
     return JsonToBSTR(reply);
 }
 
+CComBSTR SetAdRecommendationSwitch(const wchar_t* text) {
+    const auto parameter = ParseJson(text);
+    if (!parameter || !parameter->isObject() || !(*parameter)["device"].isConvertibleTo(Json::booleanValue))
+        return JsonToBSTR(ReplyData(-2, L"other error"));
+    WriteConfigInt(kAdSection, kAdKey, (*parameter)["device"].asBool());
+    NotifyHub(L"UpdateNoLoginPersonalAdCookie");
+    return Done();
+}
+
 CComBSTR Replay(const wchar_t*) {
     NotifyHub(L"OrvionReplay");
     return L"";
@@ -143,21 +182,33 @@ CComBSTR Bare(const wchar_t*) {
 
 Handler FindHandler(std::wstring_view name) {
     static const std::unordered_map<std::wstring_view, Handler> handlers = {
+        {L"getSystemInfo", GetSystemInfo},
         {L"getNetworkInfo", GetNetworkInfo},
         {L"getLoginStatus", [](const wchar_t*) { return ReplyWith("status", IsUserLoggedIn() ? 1 : -1); }},
         {L"login", [](const wchar_t* text) { return ChangeLogin(L"zelvan://sso/login=1&parent=", text); }},
         {L"logout", [](const wchar_t* text) { return ChangeLogin(L"zelvan://sso/logout=1&parent=", text); }},
         {L"switchAccount", SwitchAccount},
+        {L"vipPurchase", PurchaseVip},
         {L"play", Play},
+        {L"search", Search},
         {L"getUserType", [](const wchar_t*) { return ReplyWith("vip", IsUserVip()); }},
         {L"getPlayingVideoInfo", GetPlayingVideoInfo},
         {L"getMyVideoNum", [](const wchar_t*) { return Done(); }},
+        {L"gameOper", OperateGame},
         {L"getCurrentCid", Bare<zv::detailpage::GetCurrentCid>},
         {L"getCurrentVid", Bare<VideoInfoHelper::GetCurrentVid>},
         {L"getCurrentTitle", Bare<zv::detailpage::GetCurrentTitle>},
         {L"getTraceInfo", GetTraceInfo},
         {L"getAdRecommendationSwitch", GetAdRecommendationSwitch},
+        {L"setAdRecommendationSwitch", SetAdRecommendationSwitch},
+        {L"isCzMiniGameEnable", [](const wchar_t*) { return CComBSTR(business::IsCzMiniGameEnable() ? L"1" : L"0"); }},
         {L"OrvionReplay", Replay},
+        {L"getIdora32", Bare<PharosClient::GetA3>},
+        {L"getIdora", Bare<business::GetIdora36>},
+        {L"getChannelInfo", Bare<business::GetChannelInfo>},
+        {L"getMacList", Bare<GetAllMac>},
+        {L"getSession", Bare<ZV_GetNetBarSession>},
+        {L"getReklSdkVersion", Bare<business::GetAdSdkVersion>},
 
         {L"getUserInfo", NotImplemented},
         {L"getCookies", NotImplemented},

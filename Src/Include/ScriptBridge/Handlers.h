@@ -12,8 +12,21 @@ using Handler = CComBSTR (*)(const wchar_t* parameter);
 // Null for an unknown name.
 Handler FindHandler(std::wstring_view name);
 
+CComBSTR OperateGame(const wchar_t* parameter);
+
+// A text that is no JSON reads as one without members.
+inline Json::Value ReadParameter(const wchar_t* text) {
+    return ParseJson(text).value_or(Json::Value());
+}
+
 inline CString ReadText(const Json::Value& parameter, const char* name) {
     return FromUtf8(parameter[name].asString());
+}
+
+// Free text that the client takes unencoded, kept from adding keys to the address.
+inline CString AsOneValue(CString text) {
+    text.Replace(L"&", L"%26");
+    return text;
 }
 
 }  // namespace webinterface
