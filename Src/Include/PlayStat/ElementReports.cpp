@@ -3,16 +3,29 @@
 #include "Client/Mercato/CurrentVideo.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 
-void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy,
-                            const CString& remark) {
+namespace {
+
+void Describe(const wchar_t* bar, IYWElement* element, const CString& title, const CString& status, ReportPolicy policy,
+              const CString& remark) {
     IDataReport* const report = GetDataReport();
     if (!report) return;
     report->SetElementReport(element, {.policy = policy,
                                        .parameters = {{L"pgid", L"page_detail_left"},
-                                                      {L"mod_id", L"bottom"},
+                                                      {L"mod_id", bar},
                                                       {L"title", title},
                                                       {L"status", status},
                                                       {L"remark", remark},
                                                       {L"cid", business::ZV_GetIDFromIAllVideoInfo(L"cid")},
                                                       {L"vid", business::ZV_GetIDFromIAllVideoInfo(L"vid")}}});
+}
+
+}  // namespace
+
+void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy,
+                            const CString& remark) {
+    Describe(L"bottom", element, title, status, policy, remark);
+}
+
+void TagButtonExposure(IYWElement* element, const CString& title, const CString& status, const CString& remark) {
+    Describe(L"top", element, title, status, ReportPolicy::Exposure, remark);
 }

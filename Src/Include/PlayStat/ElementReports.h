@@ -7,3 +7,6 @@
 // state is a text. With the ids of the current video. Nothing happens without a data-report object.
 void SetElementReportParams(IYWElement* element, const CString& title, const CString& status, ReportPolicy policy,
                             const CString& remark = {});
+
+// The same for a button of the top bar.
+void TagButtonExposure(IYWElement* element, const CString& title, const CString& status, const CString& remark = {});

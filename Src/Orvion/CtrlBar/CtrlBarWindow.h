@@ -4,22 +4,23 @@
 #include "Client/Corva/Corva.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
-#include <functional>
+#include <array>
 
 class CCtrlBarWindow final : public CQJYWWindow {
 public:
-    struct Kind {
-        ElementLayout layout;
-        PlayerSubWindow subWindow;  // how other modules find it
+    // How other modules find it, and what it is to the player's frame.
+    struct Registration {
+        PlayerSubWindow subWindow;
+        RECT borderMargins;
+        std::array<int, 8> borderSizes;
     };
-    CCtrlBarWindow(const Kind& kind, IYWWnd* player, std::function<void()> onSystemKeyF4 = {});
+    CCtrlBarWindow(const ElementLayout& layout, HWND player, const Registration* registration = nullptr);
     ~CCtrlBarWindow() override;
 
     IYWWnd* GetWindow() const { return m_pWnd; }
 
 private:
-    bool PreMessage(IYWElement* source, const tagBaseArg& message) override;
+    void OnDestroy() override;
 
-    const PlayerSubWindow m_subWindow;
-    const std::function<void()> m_onSystemKeyF4;
+    const Registration* const m_registration;
 };

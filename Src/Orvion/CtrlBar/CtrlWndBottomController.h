@@ -1,11 +1,12 @@
 // The player's bottom control bar, wherever it lives.
 #pragma once
 
+#include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
 #include "Src/Orvion/CtrlBar/OrvionCtrlFrame.h"
 #include "Src/Orvion/CtrlBar/SliderBarProgressWnd.h"
 
-class CCtrlWndBottomController final : public CCtrlWndController {
+class CCtrlWndBottomController final : public CCtrlWndController, private BarCompanion {
 public:
     CCtrlWndBottomController() : CCtrlWndController(kTwin) {}
     ~CCtrlWndBottomController() override;
@@ -14,11 +15,11 @@ public:
     void Destroy();
 
     void Relayout() override;
+    SIZE GetBarSize() const override;
     void ShowSliderBarProgressWnd(bool show);  // the seek slider over the video's lower edge, in a normal window
-    bool IsBarShown() const;
     bool IsMouseOnBarControl() const { return m_frame.IsMouseOnBarControl(); }
-    bool IsAnyPopupVisible() const { return m_frame.IsAnyPopupVisible(); }
-    void HideAllPopups() { m_frame.HideAllPopups(); }
+    BarPopups* GetPopups() const { return m_popups; }  // of both bars; the top bar uses them too
+    void HideAllPopups();
     // The tip that invites the user to log in for a better definition comes with its window.
     void ShowFormatTips() {}
     void HideFormatTips() {}
@@ -28,11 +29,12 @@ public:
 private:
     static const Twin kTwin;
 
-    void OnBarMoved(IYWWnd* host) override;
-    bool HasOpenPopup() const override { return IsAnyPopupVisible(); }
-    void OnBarShown(bool shown) override;
+    void OnModeChanged() override;
+    bool IsCursorInArea() const override { return IsCursorInBarWindow(); }
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
+    void OnBarPopupsHidden(BarSide side) override;
 
     COrvionCtrlFrame m_frame;
     CSliderBarProgressWnd m_progressWindow;
+    std::optional<BarPopups> m_ownPopups;
 };

@@ -1,17 +1,14 @@
-// The player's title bar, wherever it lives.
+// The player's title bar, wherever it lives. Its buttons are in TopBarButtons, what stands between them in TopBarTitle.
 #pragma once
 
-#include "Client/YW/Listeners.h"
-#include "Src/Include/Downloads/PicDownloadMgr.h"
-#include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Events/ClientEvents.h"
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
-#include "Src/YWWrapper/CtrlFrameMgr.h"
-#include "Src/YWWrapper/QJYWControls.h"
+#include "Src/Orvion/CtrlBar/TopBarButtons.h"
+#include "Src/Orvion/CtrlBar/TopBarTitle.h"
 
-#include <map>
-#include <string>
+#include <optional>
 
-class CCtrlWndTopController final : public CCtrlWndController, private IPicDownloadMgrCallback {
+class CCtrlWndTopController final : public CCtrlWndController, private CZelvanAppLoginEvent {
 public:
     CCtrlWndTopController() : CCtrlWndController(kTwin) {}
     ~CCtrlWndTopController() override;
@@ -21,63 +18,52 @@ public:
 
     void Relayout() override;
     void UpdateDanmuTop(bool show) { ShowBar(show); }  // danmu leave room for the floating bar
-    void OnFullScreenChanged(bool fullScreen);
+    void OnFullScreenChanged(bool) {}
     void OnPlayerMoveOrSize() { Relayout(); }
     IYWElement* GetToolbarRoot() const { return m_root; }
 
-    void SetTitleLogoState(int state);                         // 0: none
-    void SetTailLogo(const CString& pictureUrl, float ratio);  // beside the title; width to height
+    TopBarButtons& Buttons() { return m_buttons; }
+    TopBarTitle& Title() { return m_title; }
 
-    void SetMaxBtnCheck(bool checked) { Button(L"Btn_Max").SetCheck(checked); }
-    void SetTopmostBtnCheck(bool checked) { Button(L"Btn_Topmost").SetCheck(checked); }
-    void SetMiniModeBtnCheck(bool checked) { Button(L"Btn_MiniMode").SetCheck(checked); }
-    void EnableMiniModeBtn() { Button(L"Btn_MiniMode").Enable(true); }
+    void SetTitleLogoState(int state) { m_title.ShowRotationLogo(state != 0); }
+    void SetTailLogo(const CString& pictureUrl, float ratio) { m_title.SetTailLogo(pictureUrl, ratio); }
+    void SetMaxBtnCheck(bool checked) { m_buttons[L"Btn_Max"].SetCheck(checked); }
+    void SetTopmostBtnCheck(bool checked) { m_buttons[L"Btn_Topmost"].SetCheck(checked); }
+    void SetMiniModeBtnCheck(bool checked) { m_buttons[L"Btn_MiniMode"].SetCheck(checked); }
+    void CancelTopmost() { m_buttons.CancelTopmost(); }
+    void EnableMiniModeBtn() { m_buttons[L"Btn_MiniMode"].Enable(true); }
     void UpdateMiniModeBtnTip(bool jumpsToPendant) {
-        Button(L"Btn_MiniMode").SetTooltip(jumpsToPendant ? L"迷你模式" : L"精简模式");
+        m_buttons[L"Btn_MiniMode"].SetTooltip(jumpsToPendant ? L"迷你模式" : L"精简模式");
     }
 
 private:
     static const Twin kTwin;
 
-    struct ButtonRow;
-
+    void OnStartUp() override;
+    void OnBarWindowCreated(HWND window) override;
+    void OnModeChanged() override;
     void OnBarShown(bool shown) override;
+    bool IsCursorInArea() const override { return IsCursorInBar(); }
+
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
     void OnCommandCheckChanged(CommandId command, bool checked) override;
     void OnCommandVisibleChanged(CommandId command, bool visible) override;
     void OnTextChanged(CommandId command, const CString& text) override;
-    void OnPicDownloadFinished(CPicDownloadMgr* manager) override;
+    void OnZelvanPlayerStatus(LONG status) override;
 
-    CQJYWButton& Button(const wchar_t* name) { return m_buttons[name]; }
-    void OnClick(const ButtonRow& row);
-    void ClosePlayer();
+    bool IsCompact() const { return IsFrameInWindow() || IsPageBarInWindow(); }
+    bool CanDownload() const;
     void ListenToDrag();
-    void LayoutTitle();
-    void UpdateClock();
+    bool MovesWindowAt(POINT point) const;
 
-    static const ButtonRow kButtons[];
-
-    CComPtr<IYWElement> m_root;
-    std::map<std::wstring, CQJYWButton> m_buttons;
-    CQJYWStatic m_title, m_clock;
-    bool m_hasTitle = false;
-    CQJYWImageStatic m_tailLogo;
-    CQJYWElement<IYWFrame> m_leftPanel, m_rightPanel, m_rotationLogo;
-    CCtrlFrameMgr m_widthManager;
+    TopBarButtons m_buttons;
+    TopBarTitle m_title;
     CYWMessageListenerHelper m_mouse;
-    CPicDownloadMgr m_logoDownload{this};
-    CQKTimerCallbackPtr<CCtrlWndTopController> m_clockTimer{this};
-    const ReportPageInfo m_report{L"player", L"player", L"top_ctrl"};
+    HWND m_mouseChecked = nullptr;  // the window about which the main module asks
 
     // A drag places the window by the way from its start, so that no pixel is lost.
     struct Drag {
         POINT cursor, window;
     };
     std::optional<Drag> m_drag;
-
-    friend class CQKTimerCallback<CCtrlWndTopController>;
-    HRESULT OnTimer(UINT) {
-        UpdateClock();
-        return S_OK;
-    }
 };

@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/SharedServices.h"
@@ -64,6 +65,10 @@ constexpr ButtonSkin kSkins[] = {
 #undef CTRLBAR
 #undef PLAYING
 
+void ReportClick(const wchar_t* element) {
+    ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
+}
+
 }  // namespace
 
 // What a click reports; `actionId` 0: no action.
@@ -100,18 +105,6 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
     {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, 0},
 };
 // clang-format on
-
-class COrvionCtrlFrame::Observer final : public IUnknownImpl<IObserver> {
-public:
-    explicit Observer(COrvionCtrlFrame& owner) : m_owner(owner) {}
-    HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL) override {
-        m_owner.OnHubTopic(name, value);
-        return S_OK;
-    }
-
-private:
-    COrvionCtrlFrame& m_owner;
-};
 
 COrvionCtrlFrame::COrvionCtrlFrame() = default;
 COrvionCtrlFrame::~COrvionCtrlFrame() {
@@ -153,21 +146,13 @@ bool COrvionCtrlFrame::Create() {
         DispEventAdvise(m_mediaCtrl);
         CheckAdvise(L"COrvionCtrlFrame::CCtrlEvent");
     }
-    m_hub = CreateSibling<INotificationHub>();
-    if (m_hub) {
-        m_observer = MakeCounted<Observer>(*this);
-        for (const wchar_t* topic : {L"OnSingleLoopModeChanged2", L"OnXJPlayerRecommandWndClose", L"PlayPosChangeForPlugInAd",
-                                     L"HideVolumeWindow", L"COrvionCtrlFrame::FocusStartButtonOrStopButton"})
-            m_hub->AddObserver(topic, m_observer);
-    }
+    ListenToHub();
+    m_hub.Notify(L"SetMultiCameraBtnHidden", L"1");
     return true;
 }
 
 void COrvionCtrlFrame::Destroy() {
-    if (m_hub) {
-        m_hub->RemoveObserver(L"*", m_observer);
-        m_hub.Release();
-    }
+    m_hub.Clear();
     if (m_mediaCtrl) {
         DispEventUnadvise();
         CheckUnadvise(L"COrvionCtrlFrame::CCtrlEvent");
@@ -175,7 +160,6 @@ void COrvionCtrlFrame::Destroy() {
     }
     m_events.RemoveAllListeners();
     m_giftPicture.Cancel();
-    m_volume.HideVolumeWnd();
     m_progress.HideTips();
     m_buttons.clear();
     m_root.Release();
@@ -187,11 +171,7 @@ CQJYWButton* COrvionCtrlFrame::Find(CommandId command) {
 }
 
 void COrvionCtrlFrame::Execute(CommandId command) {
-    if (m_mediaCtrl) m_mediaCtrl->ExecuteCommand(command);
-}
-
-void COrvionCtrlFrame::Notify(const wchar_t* topic, const wchar_t* value) {
-    if (m_hub) m_hub->NotifyObservers(topic, value, m_observer);
+    if (const CComPtr<ICtrl> mediaCtrl = m_mediaCtrl) mediaCtrl->ExecuteCommand(command);
 }
 
 void COrvionCtrlFrame::SetHidden(IYWElement* element, bool hidden) {
@@ -201,14 +181,16 @@ void COrvionCtrlFrame::SetHidden(IYWElement* element, bool hidden) {
 
 // Commands go out, and their state comes back as a report.
 void COrvionCtrlFrame::OnClick(const Button& row) {
-    if (!row.runsCommand || !m_mediaCtrl) return;
-    CQJYWButton& button = *m_buttons[row.command];
+    const bool isFullScreen = row.command == CommandId::FullScreen;
+    if (!row.runsCommand || (!m_mediaCtrl && !isFullScreen)) return;
+    const CQJYWButton& button = *m_buttons[row.command];
     const ClickReport& report = button.GetCheck() ? row.clickChecked : row.click;
     const CComPtr<IYWElement> element = button.Get();
-    m_mediaCtrl->ExecuteCommand(row.command);
+    if (!isFullScreen) Execute(row.command);
     if (report.actionId) ReportActionId(report.actionId);
-    if (report.element) m_report.Report(report.element, kClickEvent, L"player");
+    if (report.element) ReportClick(report.element);
     if (row.title && *report.status) SetElementReportParams(element, row.title, report.status, ReportPolicy::Click);
+    if (isFullScreen) Execute(row.command);  // last, so that the reports name the mode that is left
 }
 
 void COrvionCtrlFrame::OnDanmuSwitchClick() {
@@ -216,20 +198,21 @@ void COrvionCtrlFrame::OnDanmuSwitchClick() {
     Execute(DanmuCommand());
     if (IStatistic* const statistic = GetStatisticInst())
         statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid=178&actionvalue=%d", turnsOn ? 2 : 1).c_str());
-    m_report.Report(turnsOn ? L"打开弹幕" : L"关闭弹幕", kClickEvent, L"player");
+    ReportClick(turnsOn ? L"打开弹幕" : L"关闭弹幕");
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", turnsOn ? L"1" : L"0", ReportPolicy::Click);
     Json::Value setting;
     setting["setting_type"] = "switch";
     setting["setting_status"] = turnsOn ? "on" : "off";
-    Notify(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
+    m_hub.Notify(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
 }
 
 // The media control knows what comes next, and shows it.
 void COrvionCtrlFrame::ShowNextVideoTip(bool show) {
     constexpr LONG kNextVideoTip = 13;
+    if (!m_mediaCtrl) return;
     LONG playType = PLAYTYPE_NONE;
-    if (m_mediaCtrl) m_mediaCtrl->GetPlayType(&playType);
-    if (playType == PLAYTYPE_VOD) m_mediaCtrl->ShowTip(kNextVideoTip, L"", CComVariant(show), CComVariant(LONG{0}));
+    m_mediaCtrl->GetPlayType(&playType);
+    if (playType == PLAYTYPE_VOD || !show) m_mediaCtrl->ShowTip(kNextVideoTip, L"", CComVariant(show), CComVariant(LONG{0}));
 }
 
 // A drag seeks once, at its end; meanwhile the media control shows where the play would go.
@@ -245,7 +228,7 @@ void COrvionCtrlFrame::ListenToProgress() {
     });
     m_events.Listen(slider, SLIDERBAR_DRAGENDED, [this](IYWElement*, IQKData*) {
         if (m_mediaCtrl) m_mediaCtrl->SetDragState(0);
-        m_report.Report(L"点击进度条", kClickEvent, L"player");
+        ReportClick(L"点击进度条");
     });
 }
 
@@ -257,9 +240,12 @@ void COrvionCtrlFrame::OnCommandEnabledChanged(CommandId command, bool enabled) 
     } else if (command == CommandId::DanmuSwitch && !m_fanCommunity) {
         m_danmu.enabled = enabled;
         UpdateDanmuSwitch();
+    } else if (command == CommandId::QuoteEditor) {
+        m_quoteEnabled = enabled;
+        m_buttons[command]->Enable(enabled && !m_inPlugInAd);
     } else if (CQJYWButton* button = Find(command)) {
         button->Enable(enabled);
-        if (command == CommandId::MultiCamera) Notify(L"SetMultiCameraBtnEnable", enabled ? L"1" : L"0");
+        if (command == CommandId::MultiCamera) m_hub.Notify(L"SetMultiCameraBtnEnable", enabled ? L"1" : L"0");
     }
 }
 
@@ -271,7 +257,7 @@ void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
         checked ? m_danmuSwitch.BeginSwitch() : m_danmuSwitch.CancelSwitch();
     } else if (CQJYWButton* button = Find(command)) {
         button->SetCheck(checked);
-        if (command == CommandId::SingleLoop) Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
+        if (command == CommandId::SingleLoop) m_hub.Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
     }
 }
 
@@ -284,15 +270,19 @@ void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) 
         m_giftWanted = visible;
         UpdateGift();
     } else if (CQJYWButton* button = Find(command)) {
+        if (command == CommandId::SingleLoop && !visible) button->SetCheck(GetConfigInt(L"Player", L"LoopMode", 0) == 0);
         SetHidden(button->Get(), !visible);
-        if (command == CommandId::MultiCamera) Notify(L"SetMultiCameraBtnHidden", visible ? L"0" : L"1");
+        if (command == CommandId::MultiCamera) m_hub.Notify(L"SetMultiCameraBtnHidden", visible ? L"0" : L"1");
     }
 }
 
-// On only while it works; an advertisement inside the video takes it away for its time.
+// On only while it works.
 void COrvionCtrlFrame::UpdateDanmuSwitch() {
     m_danmuSwitch.Enable(m_danmu.enabled && !m_inPlugInAd);
-    m_danmu.enabled&& m_danmu.visible&& m_danmu.checked ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
+    if (m_danmu.enabled && m_danmu.visible && m_danmu.checked)
+        m_danmuSwitch.SetOn();
+    else
+        m_danmuSwitch.SetOff();
 }
 
 // The gift button waits for its picture; one that cannot be had leaves the client's own.
@@ -368,19 +358,19 @@ void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
     m_progress.AddSegment(static_cast<int>(start * kProgressScale), static_cast<int>(end * kProgressScale));
 }
 
-void COrvionCtrlFrame::OnHubTopic(const CString& topic, const CString& value) {
-    if (topic == L"OnSingleLoopModeChanged2") {
-        Execute(CommandId::SingleLoop);
-    } else if (topic == L"OnXJPlayerRecommandWndClose") {
-        Execute(CommandId::PlayPause);
-    } else if (topic == L"HideVolumeWindow") {
-        m_volume.HideVolumeWnd();
-    } else if (topic == L"PlayPosChangeForPlugInAd") {
-        const bool inAd = IsPlayPosInPlugInAd(TextToInt(value));
-        if (std::exchange(m_inPlugInAd, inAd) != inAd) UpdateDanmuSwitch();
-    } else {
-        FocusPlayButton();
-    }
+void COrvionCtrlFrame::ListenToHub() {
+    m_hub.On(L"OnSingleLoopModeChanged2", [this] { Execute(CommandId::SingleLoop); });
+    m_hub.On(L"OnXJPlayerRecommandWndClose", [this] { Execute(CommandId::PlayPause); });
+    m_hub.On(L"PlayPosChangeForPlugInAd",
+             [this](const CString& second) { SetInPlugInAd(IsPlayPosInPlugInAd(TextToInt(second))); });
+    m_hub.On(L"COrvionCtrlFrame::FocusStartButtonOrStopButton", [this] { FocusPlayButton(); });
+}
+
+// An advertisement inside the video takes danmu and quotes away for its time.
+void COrvionCtrlFrame::SetInPlugInAd(bool inAd) {
+    if (std::exchange(m_inPlugInAd, inAd) == inAd) return;
+    UpdateDanmuSwitch();
+    m_buttons[CommandId::QuoteEditor]->Enable(m_quoteEnabled && !inAd);
 }
 
 void COrvionCtrlFrame::FocusPlayButton() {
@@ -436,9 +426,4 @@ bool COrvionCtrlFrame::IsMouseOnBarControl() const {
     CComPtr<IYWElement> element;
     if (host) host->GetMouseElement(&element);
     return QueryFor<IYWEdit>(element) != nullptr;
-}
-
-void COrvionCtrlFrame::HideAllPopups() {
-    m_volume.HideVolumeWnd();
-    m_progress.HideTips();
 }

@@ -2,10 +2,9 @@
 // shows; both go by one table of buttons.
 #pragma once
 
-#include "Client/Nexa/NotificationHub.h"
 #include "Src/Include/Downloads/PictureSlot.h"
+#include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Events/PlayerEvents.h"
-#include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
 #include "Src/Orvion/CtrlBar/SliderBarProgress.h"
 #include "Src/Orvion/CtrlBar/VolumeButton.h"
@@ -30,12 +29,10 @@ public:
     void SetOnlineVideoMode(bool online);
     void SetBottomSkin(bool fanCommunity);
     bool IsMouseOnBarControl() const;
-    bool IsAnyPopupVisible() const { return m_volume.IsVolumeWndVisible(); }
-    void HideAllPopups();
+    void HideProgressTips() { m_progress.HideTips(); }
 
 private:
     struct Button;
-    class Observer;
 
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
     void OnCommandCheckChanged(CommandId command, bool checked) override;
@@ -55,31 +52,29 @@ private:
     void UpdateDanmuSwitch();
     void UpdateGift();
     void ShowNextVideoTip(bool show);
-    void OnHubTopic(const CString& topic, const CString& value);
+    void ListenToHub();
+    void SetInPlugInAd(bool inAd);
     void ListenToProgress();
     void SetHidden(IYWElement* element, bool hidden);
     CQJYWButton* Find(CommandId command);
     CommandId DanmuCommand() const { return m_fanCommunity ? CommandId::FanDanmuSwitch : CommandId::DanmuSwitch; }
     void Execute(CommandId command);
     void FocusPlayButton();
-    void Notify(const wchar_t* topic, const wchar_t* value);
 
     static const Button kButtons[];
 
     CComPtr<IYWElement> m_root, m_progressContainer, m_progressFrame;
     std::map<CommandId, std::unique_ptr<CQJYWButton>> m_buttons;
     DanmukuSwitchBtn m_danmuSwitch;
-    CVolumeButton m_volume;
+    CVolumeButton m_volume{MediaCtrlKind::Main};
     CQJYWStatic m_time;
     CSliderBarProgress m_progress;
     CCtrlFrameMgr m_widthManager;
     CYWEventListenerHelper m_events;
     CComPtr<ICtrl> m_mediaCtrl;
-    CComPtr<INotificationHub> m_hub;
-    CComPtr<Observer> m_observer;
-    const ReportPageInfo m_report{L"player", L"player", L"play_control_area"};
+    HubTopics m_hub;
     SIZE m_playerSize;
     CommandState m_danmu;  // as the media control reports it
     PictureSlot m_giftPicture;
-    bool m_fanCommunity = false, m_inPlugInAd = false, m_giftWanted = false, m_giftReady = false;
+    bool m_fanCommunity = false, m_inPlugInAd = false, m_quoteEnabled = true, m_giftWanted = false, m_giftReady = false;
 };

@@ -1,34 +1,16 @@
 // The bottom control bar under a user's hands.
 #include "Client/Mercato/Mercato.h"
-#include "Client/Nexa/NotificationHub.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
-#include "Client/Viduvade/Control.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/PlayerEvents.h"
-#include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Tests/HttpServer.h"
-#include "Tests/PlayerTest.h"
+#include "Tests/Orvion/CtrlBar/BarTest.h"
 #include "Tests/SolidPicture.h"
-#include "Windows/ComObject.h"
 #include "Windows/Messages.h"
-
-#include <gmock/gmock.h>
 
 namespace {
 
-using Standin::FireCtrlEvent;
-using Standin::TakeRecords;
-using testing::Contains;
-using testing::ElementsAre;
-using testing::IsEmpty;
-using testing::IsSupersetOf;
-
-constexpr const wchar_t *kVideo = L"zelvan://sso/vid=a0012", *kSlider = L"NewPlayerProgressSliderBar",
-                        *kTime = L"static_seek_time";
-
-constexpr POINT kVideoPoint{700, 500};
-
-enum CommandEvent : DISPID { ENABLED = 1, CHECKED = 2, VALUE = 4, VISIBLE = 5 };
+constexpr const wchar_t *kSlider = L"NewPlayerProgressSliderBar", *kTime = L"static_seek_time";
 
 // While the play is paused, only a seek reports progress.
 struct Seeks : CPlayerEvent {
@@ -36,20 +18,14 @@ struct Seeks : CPlayerEvent {
     std::vector<long> positions;
 };
 
-class BottomBarTest : public PlayerTest {
+class BottomBarTest : public BarTest {
 protected:
     BottomBarTest() { Standin::AddVideo({.vid = L"a0012", .duration = 7200}); }
 
-    void Report(CommandEvent event, CommandId command, LONG value) { FireCtrlEvent(event, {static_cast<ULONG>(command), value}); }
     void ReportSlider(SliderValue code, double value) {
         FireCtrlEvent(VALUE, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(code), value});
     }
 
-    LONG Volume() {
-        LONG volume = -1;
-        m_media->GetVolume(&volume);
-        return volume;
-    }
     std::wstring Vid() {
         CComBSTR vid;
         m_media->GetVid(&vid);
@@ -61,14 +37,6 @@ protected:
         const RECT slider = RectOf(kSlider);
         return {slider.left + kEnd + static_cast<LONG>((Width(slider) - 2 * kEnd) * part), (slider.top + slider.bottom) / 2};
     }
-
-    // In full screen this brings the bar.
-    void MoveOverVideo() {
-        Hover(kVideoPoint);
-        Hover(POINT{kVideoPoint.x + 1, kVideoPoint.y});
-    }
-
-    const CComPtr<ICtrl> m_media = ZV_GetMainMediaCtrl();
 };
 
 TEST_F(BottomBarTest, ButtonsActAndShowWhatTheMediaControlSays) {
@@ -139,13 +107,14 @@ TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
     // An advertisement inside the video gives back only what it took.
     Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
     Standin::SetPlugInAds({{.start = 10, .length = 5}});
-    const auto hub = CreateSibling<INotificationHub>();
-    hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"12");
+    NotifyHub(L"PlayPosChangeForPlugInAd", L"12");
+    EXPECT_FALSE(IsEnabled(L"Btn_DialogueEdit"));
     EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
-    hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"15");
+    NotifyHub(L"PlayPosChangeForPlugInAd", L"15");
+    EXPECT_TRUE(IsEnabled(L"Btn_DialogueEdit"));
     EXPECT_TRUE(IsEnabled(L"Btn_BulletCurtain"));
     Report(ENABLED, CommandId::DanmuSwitch, 0);
-    hub->NotifyObservers(L"PlayPosChangeForPlugInAd", L"16");
+    NotifyHub(L"PlayPosChangeForPlugInAd", L"16");
     EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
 }
 
@@ -241,54 +210,6 @@ TEST_F(BottomBarTest, TellsTheTimeUnderThePointer) {
     EXPECT_EQ(TextOf(L"static_time"), L"") << "the last video's time is gone";
 }
 
-TEST_F(BottomBarTest, SetsTheVolumeInItsPopup) {
-    Play(kVideo);
-    const std::wstring moreTip = L"100（按↑或滚轮向上继续增大音量）";
-    Hover(L"btnVolume");
-    Advance(10);
-    ASSERT_TRUE(IsShown(L"sliderVolume"));
-    EXPECT_EQ(TextOf(L"staticVolume"), L"60");
-    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|1"));
-
-    const RECT slider = RectOf(L"sliderVolume");
-    const POINT top{(slider.left + slider.right) / 2, slider.top + 14};  // the thumb's middle at 100
-    Drag(L"sliderVolume", top);
-    EXPECT_EQ(Volume(), 100);
-    EXPECT_TRUE(IsAbsent(L"TipWindow"));
-    Drag(top, L"sliderVolume");
-    EXPECT_NEAR(Volume(), 50, 1);
-
-    m_media->SetVolume(90);
-    Wheel(L"sliderVolume", 1);
-    EXPECT_EQ(Volume(), 95);
-    Press(VK_UP);
-    EXPECT_EQ(Volume(), 100);
-    EXPECT_EQ(TextOf(L"text"), moreTip);
-    Wheel(L"sliderVolume", 1);
-    EXPECT_EQ(Volume(), 105) << "amplified";
-    EXPECT_EQ(TextOf(L"staticVolume"), L"105");
-    EXPECT_EQ(TextOf(L"text"), L"105");
-    Press(VK_DOWN);
-    Wheel(L"sliderVolume", -1);
-    EXPECT_EQ(Volume(), 95);
-
-    Hover(kVideoPoint);
-    Advance(300);
-    EXPECT_FALSE(IsShown(L"sliderVolume"));
-    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|0"));
-
-    Click(L"btnVolume");
-    EXPECT_TRUE(IsChecked(L"btnVolume"));
-    EXPECT_FALSE(IsShown(L"sliderVolume"));
-    Hover(kVideoPoint);
-    Hover(L"btnVolume");
-    Advance(10);
-    EXPECT_FALSE(IsShown(L"sliderVolume")) << "muted";
-    Click(L"btnVolume");
-    EXPECT_FALSE(IsChecked(L"btnVolume"));
-    EXPECT_EQ(Volume(), 95);
-}
-
 TEST_F(BottomBarTest, ComesWithTheMouseInFullScreenAndGoesByItself) {
     Play(kVideo);
     Click(L"btnFullScreen");
@@ -307,7 +228,7 @@ TEST_F(BottomBarTest, ComesWithTheMouseInFullScreenAndGoesByItself) {
     Hover(L"btnVolume");
     Advance(10'000);
     EXPECT_TRUE(IsShown(L"Btn_Play")) << "somebody uses it";
-    Hover(kVideoPoint);
+    MoveOverVideo();
     Advance(4000);
     EXPECT_FALSE(IsShown(L"Btn_Play"));
     EXPECT_FALSE(IsShown(L"sliderVolume"));
@@ -369,29 +290,11 @@ TEST_F(BottomBarTest, ALocalFileHasNoDefinitionsAndNoDanmu) {
         EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
 }
 
-// Writes down what each control is described as.
-struct ElementReports final : IUnknownImpl<IDataReport> {
-    ElementReports() { GetProcessObjectRegistry()[1] = static_cast<IDataReport*>(this); }
-    ~ElementReports() { GetProcessObjectRegistry()[1] = nullptr; }
-    HRESULT SetElementReport(IYWElement*, const ElementReport& report) override {
-        std::wstring text = report.policy == ReportPolicy::Click ? L"click" : L"shown";
-        for (const auto& [key, value] : report.parameters)
-            if ((key == L"title" || key == L"status" || key == L"remark") && !value.IsEmpty()) text += L' ' + value.Str();
-        texts.push_back(text);
-        return S_OK;
-    }
-    HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
-    HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
-    HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
-    HRESULT Refresh() override { return S_OK; }
-    std::vector<std::wstring> texts;
-};
-
 TEST_F(BottomBarTest, ReportsWhatIsShownAndClicked) {
     Play(kVideo);
-    ElementReports elements;
+    ElementReports elements(L"bottom");
     Play(kVideo);
-    EXPECT_THAT(elements.texts, IsSupersetOf({L"shown play 1", L"shown next_vid", L"shown bullet 1", L"shown resolution 超清",
+    EXPECT_THAT(elements.texts, IsSupersetOf({L"shown play 1", L"shown next_vid", L"shown bullet 1", L"shown resolution /超清",
                                               L"shown series", L"shown setup", L"shown volume 1", L"shown full 2"}));
     Standin::SetNextVideo(kVideo);
     const struct {
@@ -427,6 +330,46 @@ TEST_F(BottomBarTest, ReportsWhatIsShownAndClicked) {
             EXPECT_THAT(elements.texts, Contains(element));
         }
         Advance(1000);
+    }
+}
+
+TEST_F(BottomBarTest, TheFullScreenButtonReportsTheModeThatItLeaves) {
+    Play(kVideo);
+    Click(L"Btn_MiniMode");
+    for (const wchar_t* report : {L"player|player_minimode|play_control_area|点击全屏按钮|click|player_minimode",
+                                  L"player|player_normalmode|play_control_area|退出全屏按钮|click|player_normalmode"}) {
+        Advance(1000);
+        MoveOverVideo();
+        Click(L"btnFullScreen");
+        EXPECT_THAT(TakeRecords(L"ReportClickExposure"), Contains(report));
+    }
+}
+
+TEST_F(BottomBarTest, TheNextVideosTipGoesWhateverPlaysByThen) {
+    struct Tips : CCtrlEvent {
+        void OnShowTips(LONG type, const CString&, const CComVariant& show, const CComVariant&) override {
+            if (type == 13) shown.push_back(ToInteger(show) != 0);
+        }
+        std::vector<bool> shown;
+    } tips;
+    tips.DispEventAdvise(m_media);
+    Standin::SetNextVideo(kVideo);
+    Play(kVideo);
+    Hover(L"Btn_Next");
+    Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");
+    Hover(kVideoPoint);
+    EXPECT_THAT(tips.shown, ElementsAre(true, false));
+}
+
+TEST_F(BottomBarTest, TellsTheHubOfItsCameraButtonAndKeepsTheStoredLoopMode) {
+    HubEar cameraHidden(L"SetMultiCameraBtnHidden");
+    Recreate();
+    EXPECT_THAT(cameraHidden.values, ElementsAre(L"1"));
+    Play(kVideo);
+    for (const int loopMode : {1, 0}) {
+        Standin::SetAnswer(L"Player/LoopMode", loopMode);
+        Report(VISIBLE, CommandId::SingleLoop, 0);
+        EXPECT_EQ(IsChecked(L"Btn_Loop"), loopMode == 0);
     }
 }
 

@@ -1,20 +1,18 @@
 // The title bar under the mouse.
 #include "Client/Keyway/Control.h"
-#include "Client/Viduvade/Control.h"
-#include "Tests/PlayerTest.h"
+#include "Client/Larder/LiveDetail.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/ZelvanMainModule/Control.h"
+#include "Tests/HttpServer.h"
+#include "Tests/Orvion/CtrlBar/BarTest.h"
+#include "Tests/SolidPicture.h"
 #include "Windows/Messages.h"
-
-#include <gmock/gmock.h>
 
 namespace {
 
-class TopBarTest : public PlayerTest {
+class TopBarTest : public BarTest {
 protected:
     bool IsTopmost() { return Standin::GetWindowState(PlayerWindow()).exStyle & WS_EX_TOPMOST; }
-    void Resize(LONG width) {
-        SetWindowPos(PlayerWindow(), nullptr, 0, 0, width, 600, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
-        Advance(100);
-    }
 };
 
 TEST_F(TopBarTest, TheWindowButtonsDoWhatTheyShow) {
@@ -88,21 +86,47 @@ TEST_F(TopBarTest, TheTitleKeepsItsPlaceBetweenItsNeighbours) {
     }
 }
 
-TEST_F(TopBarTest, ButtonsGiveWayWhenTheWindowGetsNarrow) {
-    Standin::AddVideo({.vid = L"long", .title = std::wstring(200, L'长')});
-    Play(L"zelvan://sso/vid=long");
-    const auto isShown = [this](const wchar_t* name) {
-        BOOL hidden = TRUE;
-        if (const auto button = Find<IYWElement>(name)) button->IsHidden(&hidden);
-        return !hidden;
-    };
+TEST_F(TopBarTest, ButtonsCloseUpAndGiveWayWhenTheWindowGetsNarrow) {
+    Play(kVideo);
+    for (const auto& [width, beforeMax, toEdge] : {std::tuple{832, 4, 12}, {831, 0, 2}}) {
+        Resize(width);
+        EXPECT_EQ(RectOf(L"Btn_Max").left - RectOf(L"Btn_Min").right, beforeMax);
+        EXPECT_EQ(RectOf(L"CtrlWndTopToolbar").right - RectOf(L"Btn_Close").right, toEdge);
+    }
+    Report(VISIBLE, CommandId::Refresh, 1);
     Click(L"Btn_MiniMode");
-    Hover(L"PlayerContainer");
-    Resize(480);
-    EXPECT_FALSE(isShown(L"Btn_PhoneWatch"));
-    for (const wchar_t* name : {L"Btn_Min", L"Btn_Max", L"Btn_Close"}) EXPECT_TRUE(isShown(name));
+    MoveOverVideo();
+    Resize(420);
+    EXPECT_FALSE(IsShown(L"btnRefresh"));
+    for (const wchar_t* name : {L"Btn_Min", L"Btn_Max", L"Btn_Close"}) EXPECT_TRUE(IsShown(name));
     Resize(1000);
-    EXPECT_TRUE(isShown(L"Btn_PhoneWatch"));
+    EXPECT_TRUE(IsShown(L"btnRefresh"));
+}
+
+TEST_F(TopBarTest, IsCompactInMiniMode) {
+    const wchar_t* const extras[] = {L"Btn_GiveCoupon", L"Btn_Share", L"Btn_PhoneWatch", L"Btn_More", L"frm_live_rotation_logo"};
+    Play(kVideo);
+    NotifyHub(L"ShowPlayerTitleLiveRotationLogo", L"1");
+    const RECT title = RectOf(L"ctrl_program_name"), favorite = RectOf(L"Btn_Favorite");
+    Click(L"Btn_MiniMode");
+    Resize(1000);
+    MoveOverVideo();
+    Report(VISIBLE, CommandId::Coupon, 1);
+    for (const wchar_t* name : extras) EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
+    EXPECT_LT(Width(RectOf(L"ctrl_program_name")), Width(title));
+    EXPECT_LT(Width(RectOf(L"Btn_Favorite")), Width(favorite));
+    EXPECT_NEAR(CenterOf(L"ctrl_program_name").x, CenterOf(L"CtrlWndTopToolbar").x - 60, 1);
+
+    const HWND window = ZV_GetPlayerSubWindow(PlayerSubWindow::TopBar);
+    const POINT home = CenterOf(L"Btn_Awaken");
+    EXPECT_TRUE(Standin::DoesPressMoveWindow(window, {home.x + 100, home.y}));
+    EXPECT_FALSE(Standin::DoesPressMoveWindow(window, home));
+    EXPECT_FALSE(Standin::DoesPressMoveWindow(window, CenterOf(L"ctrl_program_name")));
+
+    Click(L"Btn_MiniMode");
+    for (const wchar_t* name : extras) EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
+    EXPECT_EQ(Width(RectOf(L"ctrl_program_name")), Width(title));
+    EXPECT_EQ(Width(RectOf(L"Btn_Favorite")), Width(favorite));
 }
 
 TEST_F(TopBarTest, ASlowDragMovesTheWindowWithThePointer) {
@@ -135,8 +159,113 @@ TEST_F(TopBarTest, ComesWithTheMouseInFullScreen) {
     EXPECT_EQ(RectOf(L"CtrlWndTopToolbar").top, 0);
     EXPECT_TRUE(Find(L"Btn_Close"));
     EXPECT_GT(Width(RectOf(L"system_time")), 0) << "the clock, which the desktop no longer shows";
+    EXPECT_TRUE(IsShown(L"Btn_MiniMode"));
+    for (const wchar_t* name : {L"Btn_Max", L"Btn_Topmost", L"Btn_Awaken"}) EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
     Advance(10'000);
     EXPECT_FALSE(Find(L"Btn_Close"));
+}
+
+TEST_F(TopBarTest, WhatCannotBeKeptOrDownloadedHasNoButton) {
+    const auto enableAll = [this] {
+        for (const CommandId command : {CommandId::Favourite, CommandId::Chasing, CommandId::Download})
+            Report(ENABLED, command, 1);
+    };
+    Play(kVideo);
+    Report(ENABLED, CommandId::Refresh, 0);
+    EXPECT_TRUE(IsEnabled(L"btnRefresh"));
+    for (const bool hiddenVideo : {true, false}) {
+        Standin::SetAnswer(L"MustDisableButtons", hiddenVideo);
+        enableAll();
+        for (const wchar_t* name : {L"Btn_Favorite", L"Btn_Chasing", L"Btn_Share", L"Btn_Download"})
+            EXPECT_EQ(IsEnabled(name), !hiddenVideo) << ToUtf8(name);
+    }
+    business::SetCommonInfo(L"stag", L"liveEndVideo");
+    enableAll();
+    EXPECT_FALSE(IsEnabled(L"Btn_Download"));
+
+    for (const auto& [text, downloads] : {std::pair{kVideo, true}, {L"zelvan://sso/pid=live1", false}}) {
+        Play(text);
+        Report(VISIBLE, CommandId::Download, !downloads);
+        FireCtrlEvent(17, {LONG{1}});
+        EXPECT_EQ(IsShown(L"Btn_Download"), downloads);
+    }
+}
+
+TEST_F(TopBarTest, ReportsItsButtonsAndTheirClicks) {
+    ElementReports elements(L"top");
+    Recreate();
+    Standin::LogIn({.vuid = L"u1"});
+    Play(kVideo);
+    EXPECT_THAT(elements.texts, IsSupersetOf({L"shown open_main", L"shown share", L"shown download", L"shown change_mode 1",
+                                              L"shown top", L"shown collect 0"}));
+    const struct {
+        const wchar_t *button, *click;
+        int action;
+        const wchar_t *element = nullptr, *mode = L"player_normalmode";
+    } cases[] = {
+        {L"Btn_Favorite", L"收藏", 322, L"shown collect 1"},
+        {L"Btn_Favorite", L"取消收藏", 322, L"shown collect 0"},
+        {L"Btn_Download", L"下载", 324},
+        {L"Btn_Topmost", L"置顶", 133},
+        {L"Btn_Topmost", L"取消置顶", 135},
+        {L"Btn_MiniMode", L"精简模式", 384, L"shown change_mode /2"},
+        {L"Btn_MiniMode", L"普通模式", 385, L"shown change_mode /1", L"player_minimode"},
+        {L"Btn_Awaken", L"片库按钮", 383},
+        {L"ctrl_program_name", L"最大化", 392},
+        {L"Btn_Close", L"关闭", 391},
+    };
+    for (const auto& [button, click, action, element, mode] : cases) {
+        SCOPED_TRACE(ToUtf8(click));
+        Advance(1000);
+        MoveOverVideo();
+        elements.texts.clear();
+        action == 392 ? DoubleClick(button) : Click(button);
+        EXPECT_THAT(TakeRecords(L"ReportClickExposure"),
+                    Contains(FormatText(L"player|{}|top_ctrl|{}|click|{}", mode, click, mode)));
+        EXPECT_THAT(TakeRecords(L"ReportItem"), Contains(FormatText(L"2|cmd=190&actionid={}", action)));
+        if (element) {
+            EXPECT_THAT(elements.texts, Contains(element));
+        }
+    }
+    EXPECT_THAT(TakeRecords(L"SetWindowHint"), ElementsAre(L"2"));
+}
+
+TEST_F(TopBarTest, WithoutAMediaControlOnlySomeButtonsAnswer) {
+    Standin::UnregisterModule(L"Viduvade.dll");
+    Recreate();
+    m_client.model->Show(TRUE);
+    EXPECT_FALSE(IsShown(L"Btn_GiveCoupon"));
+    for (const wchar_t* name : {L"Btn_Share", L"Btn_More"}) EXPECT_TRUE(IsShown(name));
+    TakeRecords(L"ReportItem");
+    for (const wchar_t* name : {L"Btn_Min", L"Btn_Favorite", L"Btn_Close", L"Btn_Topmost", L"Btn_Download"}) Click(name);
+    EXPECT_THAT(TakeRecords(L"ReportItem"), ElementsAre(L"2|cmd=190&actionid=133", L"2|cmd=190&actionid=324"));
+    EXPECT_TRUE(IsChecked(L"Btn_Topmost"));
+    EXPECT_FALSE(IsChecked(L"Btn_Favorite"));
+}
+
+TEST_F(TopBarTest, AltF4ClosesThePlayer) {
+    Play(kVideo);
+    Click(L"ctrl_program_name");
+    Standin::SendKey(WM_SYSKEYDOWN, VK_F4);
+    Advance(100);
+    EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+}
+
+TEST_F(TopBarTest, ALivesLogosStandBesideItsTitle) {
+    HttpServer server;
+    server.Get("/logo", [](const auto&, auto& response) { response.set_content(SolidPicture(0xFF00FF00), "image/png"); });
+    Standin::SetLiveDetail(L"live1", {.cornerPicture = FromUtf8(server.Url("/logo")), .cornerRatio = 2});
+    Play(L"zelvan://sso/pid=live1");
+    NotifyHub(L"ShowPlayerTitleLiveRotationLogo", L"1");
+    ASSERT_TRUE(Standin::PumpUntil([&] { return IsShown(L"live_tail_logo"); }));
+    EXPECT_EQ(PixelAt(CenterOf(L"live_tail_logo")), 0xFF00FF00);
+    EXPECT_EQ(Width(RectOf(L"live_tail_logo")), 40);
+    EXPECT_LE(RectOf(L"live_rotation_logo").right, RectOf(L"ctrl_program_name").left);
+    EXPECT_GE(RectOf(L"live_tail_logo").left, RectOf(L"ctrl_program_name").right);
+
+    NotifyHub(L"ShowPlayerTitleLiveRotationLogo", L"0");
+    EXPECT_FALSE(IsShown(L"live_rotation_logo"));
+    EXPECT_TRUE(IsShown(L"live_tail_logo"));
 }
 
 }  // namespace
