@@ -16,20 +16,37 @@ constexpr DWORD kRowColor = 0xFF373742, kTextColor = 0xFFEEEEEE;
 constexpr wchar_t kText[] = L"第一集 Episode";
 
 constexpr ElementLayout Text() {
-    return {.kind = Kind::Static, .anchor = Anchor::LeftCenter, .margin = {20, 0, 60, 0}, .text = kText,
-            .textColor = kTextColor, .font = {.points = 9}};
+    return {.kind = Kind::Static,
+            .anchor = Anchor::LeftCenter,
+            .margin = {20, 0, 60, 0},
+            .text = kText,
+            .textColor = kTextColor,
+            .font = {.points = 9}};
 }
 
-const ElementLayout kWindow{.kind = Kind::Window, .name = L"Rows", .size = kScreen, .children = {
-    {.kind = Kind::StackPanel, .name = L"List", .fillParent = true}}};
+const ElementLayout kWindow{.kind = Kind::Window,
+                            .name = L"Rows",
+                            .size = kScreen,
+                            .children = {{.kind = Kind::StackPanel, .name = L"List", .fillParent = true}}};
 
 // A button and texts: ten elements.
 const ElementLayout kRow{
-    .kind = Kind::StackPanel, .size = {0, kScreen.cy / kRows}, .orientation = Orientation::Horizontal,
-    .background = {.color = kRowColor}, .children = {
-        {.kind = Kind::Button, .name = L"Play", .anchor = Anchor::LeftCenter,
-         .images = {L"platformres:ctrl_btn2\\btn_play_normal.svg", L"platformres:ctrl_btn2\\btn_play_hover.svg"}},
-        Text(), Text(), Text(), Text(), Text(), Text(), Text(), Text()}};
+    .kind = Kind::StackPanel,
+    .size = {0, kScreen.cy / kRows},
+    .orientation = Orientation::Horizontal,
+    .background = {.color = kRowColor},
+    .children = {{.kind = Kind::Button,
+                  .name = L"Play",
+                  .anchor = Anchor::LeftCenter,
+                  .images = {L"platformres:ctrl_btn2\\btn_play_normal.svg", L"platformres:ctrl_btn2\\btn_play_hover.svg"}},
+                 Text(),
+                 Text(),
+                 Text(),
+                 Text(),
+                 Text(),
+                 Text(),
+                 Text(),
+                 Text()}};
 
 // A window of 300 elements that fills the screen.
 HWND ShowRows() {
@@ -108,5 +125,27 @@ void PaintWindow(benchmark::State& state) {
 }
 
 const Goal kHover("hover-one-button", HoverButton, PaintWindow, 1.0 / 50);
+
+const ElementLayout kListRow{.fillParent = true, .background = {.color = kRowColor}, .children = {Text()}};
+
+template <int count>
+void ScrollList(benchmark::State& state) {
+    ShowRows();
+    const auto window = BuildLayout(nullptr, {.kind = Kind::Popup, .size = {300, 600}});
+    const auto list = QueryFor<IYWListView>(BuildLayout(window, {.kind = Kind::ListView, .fillParent = true}));
+    list->SetItemLayout(kListRow);
+    list->SetItemCount(count);
+    window->Show(SW_SHOW);
+    HWND handle{};
+    window->GetHwnd(&handle);
+    int step = 0;
+    for (auto _ : state) {
+        list->SetScrollPos(count * 20 + ++step % 8 * 50);  // around its middle
+        UpdateWindow(handle);
+    }
+    window->Destroy();
+}
+
+const Goal kScroll("scroll-5000-rows", ScrollList<5000>, ScrollList<50>, 1.2);
 
 }  // namespace

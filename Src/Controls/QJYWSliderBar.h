@@ -3,15 +3,24 @@
 #include "Src/Controls/SliderBar.h"
 #include "Src/YWWrapper/QJYWElement.h"
 
+// Picture paths; null for none.
+struct SliderTextures {
+    const wchar_t* background = nullptr;
+    const wchar_t* progress = nullptr;
+    const wchar_t* bufferProgress = nullptr;
+    const wchar_t* thumbNormal = nullptr;
+    const wchar_t* thumbOver = nullptr;
+    const wchar_t* thumbDown = nullptr;
+    const wchar_t* thumbDisabled = nullptr;
+};
+
 // The seek slider of a window.
 class CQJYWSliderBar : public CQJYWElement<IQKSliderBar> {
 public:
     // Makes the slider; it fills the parent.
     bool Create(IYWElement* parent, const SliderTextures& textures);
 
-    void SetTextures(const SliderTextures& textures) {
-        if (m_element) m_element->SetTextures(textures);
-    }
+    void SetTextures(const SliderTextures& textures);
     void SetMode(int mode);  // 0 to 4: how thick the track is
     void SetProgress(int progress) {
         if (m_element) m_element->SetProgress(progress);

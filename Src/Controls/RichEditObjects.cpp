@@ -7,6 +7,9 @@
 
 namespace {
 
+constexpr float kCodePoints = 10;
+constexpr SIZE kLargestCode{50, 20};  // layout units
+
 class TextObject final : public IUnknownImpl<IOleObject, IViewObject> {
 public:
     TextObject(REFCLSID clsid, const wchar_t* text, SIZE pixels) : m_clsid(clsid), m_text(text) {
@@ -54,10 +57,10 @@ HRESULT InsertCodeObjectSized(IYWRichEdit* edit, int width, int height, const wc
 
 HRESULT InsertCodeObject(IYWRichEdit* edit, const wchar_t* code) {
     if (!edit || !code) return E_POINTER;
-    CHARFORMATW format;
-    edit->GetCharFormat(&format);
-    const FontSpec font{.pixels = format.yHeight / 20.f * 96 / 72 * Util::YW::DPI::GetDPIScale()};
-    return Insert(edit, CLSID_ImageOleObject, code, MeasureTextBlock({.font = font, .text = code}));
+    SIZE bounds = kLargestCode;
+    Util::YW::DPI::ScaleSIZE(bounds);
+    const SIZE size = MeasureTextBlock({.font = {.pixels = kCodePoints * 96 / 72 * Util::YW::DPI::GetDPIScale()}, .text = code});
+    return Insert(edit, CLSID_ImageOleObject, code, {std::min(size.cx, bounds.cx), std::min(size.cy, bounds.cy)});
 }
 
 HRESULT InsertTextOleObject(IYWRichEdit* edit, int width, int height, const wchar_t* text) {
@@ -113,6 +116,10 @@ int CountRichEditChar(IYWRichEdit* edit, wchar_t character) {
     CComBSTR text;
     if (edit) edit->GetText(&text);
     return static_cast<int>(std::count(text.Text(), text.Text() + text.Length(), character));
+}
+
+bool RichEditHasChar(IYWRichEdit* edit, wchar_t character) {
+    return CountRichEditChar(edit, character) > 0;
 }
 
 HRESULT CRichEditOleCallback::QueryAcceptData(IDataObject* data, DWORD) {

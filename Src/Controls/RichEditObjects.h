@@ -11,7 +11,7 @@ constexpr CLSID CLSID_TextOleObject = "{0242944D-3D80-4BD6-94F1-784EAE73A972}"_g
 
 // They replace the selection. Sizes are screen pixels.
 HRESULT InsertCodeObjectSized(IYWRichEdit* edit, int width, int height, const wchar_t* code);
-HRESULT InsertCodeObject(IYWRichEdit* edit, const wchar_t* code);  // as large as its text
+HRESULT InsertCodeObject(IYWRichEdit* edit, const wchar_t* code);  // as large as its text, within limits
 HRESULT InsertTextOleObject(IYWRichEdit* edit, int width, int height, const wchar_t* text);
 // Text in which every "[code]" becomes an object.
 HRESULT InsertRichEditCodeText(IYWRichEdit* edit, const wchar_t* text);
@@ -25,6 +25,7 @@ struct RichEditContent {
 RichEditContent GetRichEditTextWithCodes(IYWRichEdit* edit, int start, int end);
 
 int CountRichEditChar(IYWRichEdit* edit, wchar_t character);
+bool RichEditHasChar(IYWRichEdit* edit, wchar_t character);
 
 // Lets objects leave the edit as their codes and come back as objects.
 class CRichEditOleCallback final : public IUnknownImpl<IRichEditOleCallback> {

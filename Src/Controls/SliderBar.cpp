@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int kHoveredDotSize = 12;
+constexpr LONG kLeftEndOfPan = 50, kRightEndOfPan = 200;
 constexpr DWORD kDotColor = 0xFFFFFFFF;
 
 // Windows marks the mouse messages that it makes from touch and pen.
@@ -39,14 +40,34 @@ void CQKSliderBar::Texture::Load(const wchar_t* path) {
     image->CalcSize(-1, -1, &size);
 }
 
-HRESULT CQKSliderBar::SetTextures(const SliderTextures& textures) {
-    m_background.Load(textures.background);
-    m_progressPart.Load(textures.progress);
-    m_bufferPart.Load(textures.bufferProgress);
-    m_thumbs[0].Load(textures.thumbNormal);
-    m_thumbs[1].Load(textures.thumbOver);
-    m_thumbs[2].Load(textures.thumbDown);
-    m_thumbs[3].Load(textures.thumbDisabled);
+HRESULT CQKSliderBar::Create(IYWElement* parent, IQKData* attributes) {
+    const HRESULT result = Element::Create(parent, attributes);
+    return FAILED(result) || !attributes ? E_FAIL : SetTextures(attributes);
+}
+
+HRESULT CQKSliderBar::ApplyMetadata(IQKData* values) {
+    const HRESULT result = Element::ApplyMetadata(values);
+    if (!values) return result;
+    constexpr std::pair<const wchar_t*, HRESULT (CQKSliderBar::*)(int)> kNumbers[] = {
+        {L"progress", &CQKSliderBar::SetProgress},
+        {L"bufferProgress", &CQKSliderBar::SetBufferProgress},
+        {L"totalProgress", &CQKSliderBar::SetTotalProgress},
+        {L"bufferBoundary", &CQKSliderBar::SetBufferBoundary},
+    };
+    for (const auto& [key, set] : kNumbers)
+        if (int number = 0; values->GetInt(key, &number) == S_OK) (this->*set)(number);
+    return result;
+}
+
+HRESULT CQKSliderBar::SetTextures(IQKData* paths) {
+    if (!paths) return E_POINTER;
+    Texture* const textures[] = {&m_background, &m_progressPart, &m_bufferPart, &m_thumbs[0],
+                                 &m_thumbs[1],  &m_thumbs[2],    &m_thumbs[3]};
+    for (size_t i = 0; i < std::size(textures); ++i) {
+        CComBSTR path;
+        paths->GetString(kSliderTextureKeys[i], &path);
+        textures[i]->Load(path.Text());
+    }
     m_thumbs[3].image->SetDisabled(TRUE);
     return Repaint();
 }
@@ -63,7 +84,7 @@ HRESULT CQKSliderBar::SetProgress(int progress) {
 
 HRESULT CQKSliderBar::SetEnabled(BOOL enabled) {
     if (!enabled) EndDrag();
-    return Element::SetEnabled(enabled);
+    return Change(m_enabled, enabled != FALSE, Effect::Repaint);
 }
 
 HRESULT CQKSliderBar::AddSegment(int start, int end) {
@@ -80,6 +101,19 @@ HRESULT CQKSliderBar::AddSegment(int start, int end) {
 
 HRESULT CQKSliderBar::ClearSegments() {
     m_segments.clear();
+    m_gaps.clear();
+    return Repaint();
+}
+
+HRESULT CQKSliderBar::SetShowSegments(BOOL on) {
+    m_showSegments = on;
+    m_gaps.clear();
+    int covered = 0;
+    for (const auto& [start, end] : m_segments) {
+        if (start > covered) m_gaps[covered] = start;
+        covered = end;
+    }
+    if (covered < m_total) m_gaps[covered] = m_total;
     return Repaint();
 }
 
@@ -151,27 +185,32 @@ int CQKSliderBar::FindDot(POINT point) const {
     for (int dot = 0; dot < static_cast<int>(m_dots.size()); ++dot) {
         const RECT rect = DotRect(dot);
         const int radius = Width(rect) / 2, dx = rect.left + radius - point.x, dy = rect.top + radius - point.y;
-        if (dx * dx + dy * dy <= (radius + 1) * (radius + 1)) return dot;
+        const RECT upperHalf{rect.left, rect.top, rect.right, rect.bottom - Height(rect) / 2};
+        if (PtInRect(&upperHalf, point) || dx * dx + dy * dy <= (radius + 1) * (radius + 1)) return dot;
     }
     return -1;
 }
 
 HRESULT CQKSliderBar::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
-    switch (message->id) {
-        case YWM_MOUSEMOVE: OnMouseMove(PointFrom(*message)); break;
-        case YWM_MOUSEENTER: RaiseEvent(SLIDERBAR_MOUSEENTER); break;
-        case YWM_MOUSELEAVE: OnMouseLeave(); break;
+    if (message->id == YWM_MOUSEENTER) RaiseEvent(SLIDERBAR_MOUSEENTER);
+    if (message->id == YWM_MOUSELEAVE) OnMouseLeave();
+    if (m_enabled) HandleInput(*message);
+    return Element::HandleMessage(target, message, a, b, c);
+}
+
+void CQKSliderBar::HandleInput(const tagBaseArg& message) {
+    switch (message.id) {
+        case YWM_MOUSEMOVE: OnMouseMove(PointFrom(message)); break;
         case YWM_MOUSEWHEEL:
-            RaiseEvent(SLIDERBAR_WHEEL, {{L"SliderBar_MouseWheel_ZDelta", static_cast<int>(message->arg[2])}});
+            RaiseEvent(SLIDERBAR_WHEEL, {{L"SliderBar_MouseWheel_ZDelta", static_cast<int>(message.arg[2])}});
             break;
         case YWM_LBUTTONDOWN:
-            if (const POINT point = PointFrom(*message); FindDot(point) < 0) StartDrag(point);
+            if (const POINT point = PointFrom(message); FindDot(point) < 0) StartDrag(point);
             break;
-        case YWM_LBUTTONUP: OnButtonUp(PointFrom(*message)); break;
-        case YWM_POINTERDRAG: OnPan(*message); break;
+        case YWM_LBUTTONUP: OnButtonUp(PointFrom(message)); break;
+        case YWM_POINTERDRAG: OnPan(message); break;
         default: break;
     }
-    return Element::HandleMessage(target, message, a, b, c);
 }
 
 void CQKSliderBar::OnMouseMove(POINT point) {
@@ -189,7 +228,7 @@ void CQKSliderBar::OnMouseMove(POINT point) {
 void CQKSliderBar::OnMouseLeave() {
     HoverDot(-1);
     m_seekProgress = 0;
-    FireEvent(SLIDERBAR_HOVER, nullptr);
+    if (m_enabled) FireEvent(SLIDERBAR_HOVER, nullptr);
     RaiseEvent(SLIDERBAR_MOUSELEAVE);
     Change(m_pointerOnThumb, false, Effect::Repaint);
     EndDrag();
@@ -220,6 +259,9 @@ void CQKSliderBar::OnPan(const tagBaseArg& message) {
         EndDrag();
         ParkCursor();
     }
+    // A finger that leaves the screen there sends no end.
+    const auto isWithin = [](LONG distance, LONG most) { return distance >= 0 && distance <= most; };
+    if (isWithin(point.x, kLeftEndOfPan) || isWithin(Size().cx - point.x, kRightEndOfPan)) RaiseEvent(SLIDERBAR_DRAGENDED);
 }
 
 void CQKSliderBar::StartDrag(POINT point) {
@@ -279,17 +321,11 @@ void CQKSliderBar::Paint(Painter& painter) {
             for (const auto& [start, end] : m_segments) draw(m_segment, TrackPart(start, end));
         draw(m_bufferPart, TrackPart(0, m_bufferProgress));
         draw(m_progressPart, TrackPart(0, m_progress));
-        if (m_showSegments) {
-            int covered = 0;
-            for (const auto& [start, end] : m_segments) {
-                draw(m_gap, TrackPart(covered, start));
-                covered = end;
-            }
-            draw(m_gap, TrackPart(covered, m_total));
-        }
+        if (m_showSegments)
+            for (const auto& [start, end] : m_gaps) draw(m_gap, TrackPart(start, end));
         for (int dot = 0; dot < static_cast<int>(m_dots.size()); ++dot)
             painter.FillEllipse(painter.ToPixels(DotRect(dot)), kDotColor);
     }
-    const int look = !IsEnabledInTree() ? 3 : !m_pointerOnThumb ? 0 : m_dragging ? 2 : 1;
+    const int look = !m_enabled || !IsEnabledInTree() ? 3 : !m_pointerOnThumb ? 0 : m_dragging ? 2 : 1;
     draw(m_thumbs[look], ThumbRect());
 }

@@ -24,21 +24,21 @@ enum SliderBarEvent : LONG {
     SLIDERBAR_DOTLEAVE = 65647,
 };
 
-// Picture paths; null for none.
-struct SliderTextures {
-    const wchar_t* background = nullptr;
-    const wchar_t* progress = nullptr;
-    const wchar_t* bufferProgress = nullptr;
-    const wchar_t* thumbNormal = nullptr;
-    const wchar_t* thumbOver = nullptr;
-    const wchar_t* thumbDown = nullptr;
-    const wchar_t* thumbDisabled = nullptr;
-};
+// The names under which a bag holds the paths of the slider's pictures.
+constexpr const wchar_t* kSliderTextureKeys[] = {L"SliderBar_BG_Texture",
+                                                 L"SliderBar_Progress_Texture",
+                                                 L"SliderBar_BufferProgress_Texture",
+                                                 L"SliderBar_Thumb_Normal_Texture",
+                                                 L"SliderBar_Thumb_Over_Texture",
+                                                 L"SliderBar_Thumb_Down_Texture",
+                                                 L"SliderBar_Thumb_Disabled_Texture"};
 
+// Create takes the bag of SetTextures and fails without one. While it is disabled it looks as usual but for its thumb, and only
+// tells of the pointer's coming and going.
 struct IQKSliderBar : virtual IYWControl {
     static constexpr IID Iid = "{8B1C5FA3-4255-4857-8B3C-3C6B4445DC6F}"_guid;
     static constexpr CLSID ClassId = "{E1E1BAE8-1B71-4500-91CD-8BD0E62C7277}"_guid;
-    virtual HRESULT SetTextures(const SliderTextures& textures) = 0;
+    virtual HRESULT SetTextures(IQKData* paths) = 0;           // a missing key: no picture
     virtual HRESULT SetTrackMargins(int top, int bottom) = 0;  // between the slider's edges and its track
 
     virtual HRESULT GetProgress(int* progress) = 0;
@@ -54,7 +54,7 @@ struct IQKSliderBar : virtual IYWControl {
     virtual HRESULT AddSegment(int start, int end) = 0;
     virtual HRESULT ClearSegments() = 0;
     virtual HRESULT GetShowSegments(BOOL* on) = 0;
-    virtual HRESULT SetShowSegments(BOOL on) = 0;
+    virtual HRESULT SetShowSegments(BOOL on) = 0;  // also darkens what the segments of this moment leave free
 
     virtual HRESULT AddDotButton(int position) = 0;
     virtual HRESULT ClearDotButtons() = 0;
@@ -69,9 +69,12 @@ public:
 
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+    HRESULT Create(IYWElement* parent, IQKData* attributes) override;
+    HRESULT ApplyMetadata(IQKData* values) override;
     HRESULT SetEnabled(BOOL enabled) override;
+    HRESULT IsEnabled(BOOL* enabled) override { return Give(m_enabled, enabled); }
 
-    HRESULT SetTextures(const SliderTextures& textures) override;
+    HRESULT SetTextures(IQKData* paths) override;
     HRESULT SetTrackMargins(int top, int bottom) override;
     HRESULT GetProgress(int* progress) override { return Give(m_progress, progress); }
     HRESULT SetProgress(int progress) override;
@@ -84,7 +87,7 @@ public:
     HRESULT AddSegment(int start, int end) override;
     HRESULT ClearSegments() override;
     HRESULT GetShowSegments(BOOL* on) override { return Give(m_showSegments, on); }
-    HRESULT SetShowSegments(BOOL on) override { return Change(m_showSegments, on, Effect::Repaint); }
+    HRESULT SetShowSegments(BOOL on) override;
     HRESULT AddDotButton(int position) override;
     HRESULT ClearDotButtons() override;
     BOOL HasHoveredDotButton() override { return m_hoveredDot >= 0; }
@@ -114,6 +117,7 @@ private:
     bool IsOnThumb(POINT point) const;
     int FindDot(POINT point) const;  // -1: none
 
+    void HandleInput(const tagBaseArg& message);
     void OnMouseMove(POINT point);
     void OnMouseLeave();
     void OnButtonUp(POINT point);
@@ -131,11 +135,12 @@ private:
     int m_seekProgress = 0;  // under the pointer
     BOOL m_bufferBoundary = FALSE;
     int m_marginTop = 5, m_marginBottom = 5;
+    bool m_enabled = true;
     bool m_dragging = false;
     bool m_pointerOnThumb = false;
 
     BOOL m_showSegments = FALSE;
-    std::map<int, int> m_segments;  // start to end
+    std::map<int, int> m_segments, m_gaps;  // start to end
     std::vector<int> m_dots;
     int m_hoveredDot = -1;
 

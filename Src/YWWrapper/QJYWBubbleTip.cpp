@@ -7,51 +7,66 @@
 namespace {
 
 constexpr UINT kFollowTimer = 201, kFollowMs = 500;
-constexpr LONG kLeastWidth = 150, kHeight = 44, kRoom = 24;
-constexpr DWORD kColor = 0xFF3A3A44;
+constexpr LONG kLeastWidth = 150, kHeight = 56, kRoom = 24;
+constexpr DWORD kColor = 0xFF3A3A44, kTextColor = 0xFFEEEEEE, kLinkColor = 0xFFFF5C38;
 
 // clang-format off
 constexpr ElementLayout kLayout{
     .kind = Kind::Popup, .name = L"BubbleTip", .size = {kLeastWidth, kHeight}, .transparent = true, .children = {
-        {.kind = Kind::Static, .anchor = Anchor::BottomCenter, .text = L"▼", .textColor = kColor, .font = {9}},
-        {.margin = {0, 0, 0, 8}, .fillParent = true, .background = {.color = kColor, .corners = {6, 6}}, .children = {
-            {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .textColor = 0xFFEEEEEE, .font = {9}},
+        {.kind = Kind::Static, .name = L"arrow", .anchor = Anchor::BottomRight, .margin = {0, 0, 15, 8}, .text = L"▼",
+         .textColor = kColor, .font = {9}},
+        {.margin = {0, 0, 0, 18}, .fillParent = true, .background = {.color = kColor, .corners = {6, 6}}, .children = {
+            {.kind = Kind::Static, .name = L"text", .anchor = Anchor::Center, .font = {9}},
         }},
     }};
 // clang-format on
 
 }  // namespace
 
-void CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference) {
+bool CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference, LONG link) {
     if (!IsWindow(trayWindow)) {
         QK_FAIL(L"m_hWndTray");
-        return;
+        return false;
     }
     if (!m_pWnd) {
-        if (!CreateFromLayout(nullptr, kLayout)) return;
-        ModifyStyleEx(0, WS_EX_TOOLWINDOW);
+        if (!CreateFromLayout(nullptr, kLayout)) return false;
         m_text.Attach(m_pWnd, L"text");
+        m_arrow.Attach(m_pWnd, L"arrow");
     }
     const bool isTopmost = GetWindowLongW(reference, GWL_EXSTYLE) & WS_EX_TOPMOST;
     SetWindowPos(m_hWnd, isTopmost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     m_tray = trayWindow;
+    m_reference = reference;
     m_anchor = {-1, -1};
     m_text.SetText(text);
+    m_text.SetTextColor(link ? kLinkColor : kTextColor);
+    m_text.SetCursor(link ? L"hand" : nullptr);
     SetSize(std::max(kLeastWidth, m_text.GetSize().cx + kRoom), kHeight);
-    FollowIcon();
+    if (!FollowIcon()) return false;
     ShowWindow(SW_SHOWNOACTIVATE);
     SetInterval(kFollowTimer, kFollowMs);
+    return true;
 }
 
-void CQJYWBubbleTip::FollowIcon() {
+bool CQJYWBubbleTip::FollowIcon() {
     RECT icon;
     if (!GetTrayIconRect(m_tray, &icon)) {
         Close();  // the icon has gone
-        return;
+        return false;
     }
-    const POINT anchor{(icon.left + icon.right) / 2, icon.top};
-    if (std::exchange(m_anchor, anchor) == anchor) return;
-    const RECT tip = GetWindowRect();
-    SetWindowPos(m_hWnd, nullptr, anchor.x - Width(tip) / 2, anchor.y - Height(tip), 0, 0,
+    const POINT anchor{(icon.left + icon.right) / 2, (icon.top + icon.bottom) / 2};
+    if (std::exchange(m_anchor, anchor) == anchor) return true;
+    PlaceArrow();
+    const RECT tip = GetWindowRect(), arrow = m_arrow.GetRect();
+    SetWindowPos(m_hWnd, nullptr, tip.left + anchor.x - (arrow.left + arrow.right) / 2, tip.top + anchor.y - arrow.bottom, 0, 0,
                  SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    return true;
+}
+
+void CQJYWBubbleTip::PlaceArrow() {
+    RECT window;
+    if (!::GetWindowRect(m_reference, &window) || PtInRect(&window, m_anchor)) return;
+    const bool reachesRight = window.right > m_anchor.x;
+    const bool isAbove = reachesRight && window.left < m_anchor.x && window.top < m_anchor.y;
+    m_arrow.SetMargin({0, 0, reachesRight ? 8 : 15, isAbove ? 12 : 8});
 }

@@ -8,14 +8,16 @@ class CQJYWBubbleTip final : public CQJYWWindow {
 public:
     ~CQJYWBubbleTip() override { DestroyWindow(); }
 
-    // The tip stays above a reference window that is topmost.
-    void Show(HWND trayWindow, const CString& text, HWND reference = nullptr);
+    // The tip stays above a reference window that is topmost, and places its arrow by it. With a link value it looks like a
+    // link. False when the window has no icon.
+    bool Show(HWND trayWindow, const CString& text, HWND reference = nullptr, LONG link = 0);
 
 private:
     void OnTimer(UINT) override { FollowIcon(); }
-    void FollowIcon();
+    bool FollowIcon();
+    void PlaceArrow();
 
-    HWND m_tray = nullptr;
+    HWND m_tray = nullptr, m_reference = nullptr;
     POINT m_anchor{-1, -1};
-    CQJYWStatic m_text;
+    CQJYWStatic m_text, m_arrow;
 };

@@ -88,6 +88,9 @@ TEST_F(SliderBarTest, PaintsItsParts) {
     EXPECT_NE(ColorAt(970), kSegment);
     EXPECT_NE(ColorAt(500), buffered) << "what lies outside the segments is darkened";
 
+    slider.ClearSegments();
+    EXPECT_EQ(ColorAt(500), buffered) << "without segments nothing stays dark";
+
     slider.AddDotButton(700);
     EXPECT_EQ(ColorAt(702), kDot);
     slider.ClearDotButtons();
@@ -126,6 +129,8 @@ TEST_F(SliderBarTest, FollowsAFinger) {
     EXPECT_EQ(pan(At(200), kBegin), L"start, progress 200, ");
     EXPECT_EQ(pan(At(400), kMove), L"hover 400, progress 400, ");
     EXPECT_EQ(pan(At(400), kEnd), L"end, ");
+    EXPECT_EQ(pan(At(60), kBegin), L"start, progress 60, end, ") << "near the ends every step counts as an end";
+    EXPECT_EQ(pan(At(700), kMove), L"hover 700, progress 700, end, ");
 }
 
 TEST_F(SliderBarTest, DotsAreButtons) {
@@ -174,6 +179,46 @@ TEST_F(SliderBarTest, ADragEndsWhenTheSliderIsDisabled) {
     EXPECT_EQ(log->Take(), L"end, ");
     Click(At(500));
     EXPECT_EQ(log->Take().find(L"progress"), std::wstring::npos);
+}
+
+TEST_F(SliderBarTest, DisabledItKeepsItsLookAndTheMouse) {
+    slider.SetProgress(300);
+    const ARGB played = ColorAt(100);
+    slider.Enable(false);
+    EXPECT_FALSE(slider.IsEnabled());
+    EXPECT_EQ(ColorAt(100), played);
+    Click(At(500));
+    Wheel(At(500), 1);
+    Hover(POINT{0, 0});
+    EXPECT_EQ(log->Take(), L"enter, leave, ");
+}
+
+TEST_F(SliderBarTest, TheUpperCornersOfADotBelongToIt) {
+    slider.AddDotButton(400);
+    Hover(At(402));
+    log->Take();
+    const POINT corner{At(400).x - 4, At(400).y - 6};  // of the grown dot, outside its circle
+    SetCursorPos(corner.x, corner.y);
+    slider.RefreshDotButtonHover();
+    EXPECT_TRUE(slider.HasHoveredDotButton());
+}
+
+TEST_F(SliderBarTest, IsSetUpByItsBags) {
+    slider.Remove();
+    const CComPtr<IQKSliderBar> made = new CQKSliderBar;
+    EXPECT_EQ(made->Create(Find(L"Bar"), nullptr), E_FAIL);
+    CComPtr<IQKData> bag;
+    Util::Data::CreateQKData(&bag);
+    bag->SetString(L"SliderBar_Progress_Texture", kTextures.progress);
+    bag->SetString(L"name", L"Made");
+    bag->SetInt(L"progress", 5);
+    bag->SetInt(L"totalProgress", 10);
+    EXPECT_EQ(made->Create(Find(L"Bar"), bag), S_OK);
+    EXPECT_EQ(made->ApplyMetadata(bag), S_OK);
+    made->SetFillParent(TRUE);
+    EXPECT_TRUE(IsShown(L"Made"));
+    EXPECT_EQ(ColorAt(450), 0xFFFF5C38);
+    EXPECT_NE(ColorAt(550), 0xFFFF5C38);
 }
 
 }  // namespace

@@ -33,4 +33,22 @@ TEST_F(MenuWrapperTest, GivesTheChoice) {
               L"");
 }
 
+TEST_F(MenuWrapperTest, LeavesNoWindowBehind) {
+    const size_t before = Standin::GetWindowOrder().size();
+    Choose([&] { Click(L"open"); });
+    { const CQJYWMenuEx neverShown(nullptr); }
+    EXPECT_EQ(Standin::GetWindowOrder().size(), before);
+}
+
+TEST_F(MenuWrapperTest, EndsWithItsParent) {
+    const CComPtr<IYWWnd> player = Show({.kind = Kind::Window, .size = {400, 300}});
+    CQJYWMenuEx menu(player);
+    menu.AppendItem({.name = L"a name that stands for its text", .text = L""});
+    Standin::PostTask([&] {
+        EXPECT_GT(Width(RectOf(L"a name that stands for its text")), 150);
+        player->Destroy();
+    });
+    EXPECT_EQ(menu.TrackPopupMenu({100, 100}), L"");
+}
+
 }  // namespace

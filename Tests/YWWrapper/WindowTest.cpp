@@ -203,4 +203,35 @@ TEST_F(WindowWrapperTest, MissingElementsAreHarmless) {
     EXPECT_EQ(button.GetRect(), RECT{});
 }
 
+TEST_F(WindowWrapperTest, AButtonGoesWithItsWrapperUnlessItWasReleased) {
+    Show(kLayout);
+    {
+        CQJYWButton kept, released;
+        kept.Attach(Find(L"Sample"), L"btnClose");
+        released.Attach(Find(L"Sample"), L"btnLoop");
+        released.Release();
+    }
+    EXPECT_TRUE(IsAbsent(L"btnClose"));
+    EXPECT_TRUE(IsShown(L"btnLoop"));
+}
+
+TEST_F(WindowWrapperTest, AWindowThatDoesNotPaintKeepsASize) {
+    CQJYWWindow window;
+    window.CreateFromLayout(nullptr, {.kind = Kind::Popup, .size = {0, 200}, .background = {.color = 0xFFFF0000}});
+    window.SetNotPaint(true);
+    EXPECT_EQ(window.GetSize(), (SIZE{1, 200}));
+    window.ShowWindow(SW_SHOW);
+    EXPECT_NE(PixelAt({0, 5}), 0xFFFF0000);
+    window.SetNotPaint(false);
+    EXPECT_EQ(PixelAt({0, 5}), 0xFFFF0000);
+}
+
+TEST_F(WindowWrapperTest, ALayoutStopsAtWhatCannotBeMade) {
+    Show(kLayout);
+    const ElementLayout broken{.children = {{.name = L"first"}, {.kind = Kind::Custom}, {.name = L"last"}}};
+    EXPECT_FALSE(zv_meta::yw::UIElement(broken).Build(Find(L"Sample")));
+    EXPECT_TRUE(IsShown(L"first"));
+    EXPECT_TRUE(IsAbsent(L"last"));
+}
+
 }  // namespace

@@ -64,42 +64,46 @@ CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UIN
     m_contentFrame.Attach(m_pWnd, L"static_frame");
     if (title && *title) SetTitle(title);
     if (content && *content) m_content.SetText(content);
-    for (const auto& icon : kIcons) {
-        if (!(flags & icon.flag) || !m_icon.Get()) continue;
-        m_icon.Get()->SetText(icon.picture);
+    if (const auto icon = std::ranges::find_if(kIcons, [=](const auto& row) { return flags & row.flag; });
+        icon != std::end(kIcons)) {
+        m_icon.SetPicture(icon->picture);
         m_icon.SetHidden(false);
-        break;
     }
+    for (int i = 0; i < 3; ++i) m_buttons[i].Attach(m_pWnd, FormatText(L"button%d", i + 1).c_str());
     FillButtons(flags);
+    RegisterForReports();
 }
 
 void CHintDlg::FillButtons(UINT flags) {
-    const auto set = std::find_if(std::begin(kButtonSets), std::end(kButtonSets),
-                                  [&](const ButtonSet& candidate) { return flags & candidate.flag; });
+    const auto set = std::ranges::find_if(kButtonSets, [=](const ButtonSet& candidate) { return flags & candidate.flag; });
     if (set == std::end(kButtonSets)) return;
     const int defaultButton = flags & FirstIsDefault ? 0 : flags & SecondIsDefault ? 1 : flags & ThirdIsDefault ? 2 : 0;
-    IDataReport* report = GetDataReport();
-    if (report) report->SetPageId(m_pWnd, L"page_dialog");
     int used = 0;
     for (int i = 0; i < 3; ++i) {
         const Result result = set->results[i];
-        auto& button = m_buttons[i];
-        if (result == kNone || !button.Attach(m_pWnd, FormatText(L"button%d", i + 1).c_str())) continue;
-        button.Get()->SetText(kTexts[result]);
+        if (result == kNone) continue;
+        CQJYWPlainButton& button = m_buttons[i];
+        button.SetText(kTexts[result]);
         button.SetHidden(false);
         if (used++ == defaultButton) {
             button.SetStyleName(L"buttonYesNew");
             button.SetFocus();
         }
-        m_events.Listen(button.Get(), YWE_CLICK, [this, result](IYWElement*, IQKData*) {
+        button.WhenClicked([this, result] {
             m_result = result;
             Close();
         });
-        if (report)
-            report->SetElementReport(button.Get(), {.id = L"dialog_btn",
-                                                    .policy = ReportPolicy::Exposure,
-                                                    .parameters = {{L"pgid", L"page_dialog"}, {L"title", kTexts[result]}}});
     }
+}
+
+void CHintDlg::RegisterForReports() {
+    IDataReport* const report = GetDataReport();
+    if (!report) return;
+    report->SetPageId(m_pWnd, L"page_dialog");
+    for (const CQJYWPlainButton& button : m_buttons)
+        report->SetElementReport(button.Get(), {.id = L"dialog_btn",
+                                                .policy = ReportPolicy::Exposure,
+                                                .parameters = {{L"pgid", L"page_dialog"}, {L"title", button.GetText()}}});
 }
 
 bool CHintDlg::OnMessage(IYWElement*, const tagBaseArg& message) {
@@ -122,7 +126,7 @@ void CHintDlg::AdjustLayout(int number) {
         if (preset.contentFrame) m_contentFrame.SetMargin(*preset.contentFrame);
         if (preset.content) m_content.SetMargin(*preset.content);
         if (preset.icon) m_icon.SetMargin(*preset.icon);
-        if (preset.contentWidth && m_content.Get()) m_content.Get()->SetSizeBound(preset.contentWidth, 0);
+        if (preset.contentWidth) m_content.SetSizeBound(preset.contentWidth, 0);
         if (preset.points) m_content.SetFontSize(preset.points);
     }
     IDataReport* report = GetDataReport();

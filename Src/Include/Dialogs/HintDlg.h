@@ -1,7 +1,6 @@
 // The module's message box: a text, perhaps with a picture, and up to three buttons.
 #pragma once
 
-#include "Client/YW/Listeners.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
@@ -37,12 +36,12 @@ public:
 private:
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
     void FillButtons(UINT flags);
+    void RegisterForReports();
 
     const UINT m_flags;
     Result m_result = Cancel;
     CQJYWImageStatic m_icon;
     CQJYWStatic m_content;
     CQJYWElement<IYWFrame> m_contentFrame;
-    CQJYWElement<IYWButton> m_buttons[3];
-    CYWEventListenerHelper m_events;
+    CQJYWPlainButton m_buttons[3];
 };

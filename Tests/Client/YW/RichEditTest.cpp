@@ -144,4 +144,21 @@ TEST_F(RichEditTest, PastesNoMoreThanTheBlockHolds) {
     SetClipboardObject(nullptr);
 }
 
+TEST_F(RichEditTest, DroppedTextLandsAtThePointerWithItsCodesAsObjects) {
+    Type(L"ab");
+    Hover(POINT{11, 20});
+    Standin::DropText(L"ok[smile]");
+    EXPECT_EQ(Text(),
+              L"ok\xFFFC"
+              L"ab");
+    EXPECT_EQ(Content(), L"ok[smile]ab");
+}
+
+TEST_F(RichEditTest, ALongCodeIsNoWiderThanItsLimit) {
+    InsertCodeObject(edit, L"[a code that is far too long for one object]");
+    RECT caret;
+    edit->GetCaretRect(&caret);
+    EXPECT_EQ(caret.left, RectOf(L"box").left + 50);
+}
+
 }  // namespace

@@ -1,5 +1,6 @@
 #include "Src/Include/Dialogs/HintDlg.h"
 #include "Src/Include/Dialogs/ToolTip.h"
+#include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/YWWrapper/QJYWBubbleTip.h"
 #include "Tests/Desktop.h"
 #include "Windows/Tray.h"
@@ -87,6 +88,26 @@ TEST_F(HintDlgTest, StandsOverItsOwnerWithItsTitle) {
         0, owner);
 }
 
+TEST_F(HintDlgTest, IsKnownToTheReportsWithAllItsButtons) {
+    struct Reports final : IUnknownImpl<IDataReport> {
+        HRESULT SetElementReport(IYWElement*, const ElementReport& report) override {
+            return text += FormatText(L"%s(%s) ", report.id, report.parameters.back().second), S_OK;
+        }
+        HRESULT SetPageId(IYWElement*, const wchar_t* id) override { return text += FormatText(L"%s ", id), S_OK; }
+        HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
+        HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+        HRESULT Refresh() override { return S_OK; }
+        std::wstring text;
+    };
+    const auto reports = MakeCounted<Reports>();
+    GetProcessObjectRegistry()[1] = static_cast<IDataReport*>(reports);
+    const CHintDlg withButton(nullptr, L"", L"", CHintDlg::Ok);
+    EXPECT_EQ(std::exchange(reports->text, {}), L"page_dialog dialog_btn() dialog_btn() dialog_btn(确定) ");
+    const CHintDlg without(nullptr, L"", L"", 0);
+    EXPECT_EQ(reports->text, L"page_dialog dialog_btn() dialog_btn() dialog_btn() ");
+    GetProcessObjectRegistry()[1] = nullptr;
+}
+
 class TipTest : public DesktopTest {};
 
 TEST_F(TipTest, AToolTipHidesASecondAfterItFirstShowed) {
@@ -114,6 +135,24 @@ TEST_F(TipTest, ABubbleFollowsItsIconAndGoesWithIt) {
     Standin::SetTrayIcon(tray, {});
     Advance(600);
     EXPECT_FALSE(tip.IsWindowVisible());
+    EXPECT_FALSE(tip.Show(tray, L"下载完成"));
+    EXPECT_EQ(tip.GetHwnd(), nullptr);
+}
+
+TEST_F(TipTest, ABubblesArrowPointsAtTheIconsMiddleAndGivesWayToItsWindow) {
+    const struct {
+        POINT corner;
+        RECT margin;
+    } cases[] = {{{1600, 500}, {0, 0, 8, 12}}, {{1750, 500}, {0, 0, 8, 8}}, {{100, 500}, {0, 0, 15, 8}}};
+    for (const auto& test : cases) {
+        HWND client{};
+        Show({.kind = Kind::Window, .size = {150, 100}}, test.corner)->GetHwnd(&client);
+        Standin::SetTrayIcon(client, {1700, 1040, 1724, 1064});
+        CQJYWBubbleTip tip;
+        tip.Show(client, L"下载完成", client);
+        EXPECT_EQ((POINT{CenterOf(L"arrow").x, RectOf(L"arrow").bottom}), (POINT{1712, 1052}));
+        EXPECT_EQ(CQJYWStatic(Find(L"arrow")).GetMargin(), test.margin);
+    }
 }
 
 TEST_F(TipTest, ABubbleStandsAboveATopmostWindow) {
