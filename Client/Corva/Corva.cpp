@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Control.h"
 #include "Client/Corva/TimerObject.h"
+#include "Client/Mercato/CurrentVideo.h"
 #include "Client/Setupkit/Control.h"
 #include "Client/SharedObject.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -127,7 +128,8 @@ bool XJ_IsWindowVisible(HWND window) {
 }
 
 CString ZV_GetLiveDatekey() {
-    return Standin::GetAnswer(L"ZV_GetLiveDatekey", CString());
+    const auto video = business::GetCurrentVideo();
+    return video ? video->liveDataKey : CString();
 }
 
 const wchar_t* GetVideoFilterStr() {

@@ -9,9 +9,12 @@ struct IPlayerPageDetailInfoMgr : virtual IUnknown {
     static constexpr CLSID ClassId = "{D3D8B1E8-2294-4B57-AF24-43ADF709CC43}"_guid;
     static constexpr IID EventIid = "{3B65D4E9-0747-4434-8A81-4A8D73B90614}"_guid;
 
-    // Its listeners get the six values.
+    // Its listeners get the six values, and the media control plays it next.
     virtual HRESULT SetNextVideo(const wchar_t* playerKey, const wchar_t* cid, const wchar_t* vid, const wchar_t* title,
                                  const wchar_t* pictureUrl, const wchar_t* task) = 0;
+    virtual HRESULT GetPreviousVid(const wchar_t* playerKey, BSTR* vid) = 0;  // empty: there was none
+    virtual HRESULT SetLoadingTime(const wchar_t* playerKey, int milliseconds) = 0;
+    virtual HRESULT SetVideoDetail(const wchar_t* json) = 0;
     virtual HRESULT SetPureVersion(const wchar_t* playerKey, const wchar_t* vid, int pure) = 0;
     virtual HRESULT SetPlayerTitle(const wchar_t* title) = 0;
     virtual HRESULT SetVideoDetailTitle(const wchar_t* title) = 0;

@@ -13,6 +13,9 @@ struct LiveDetailRecord {
     float cornerRatio = 1;  // its width to its height
     int kind = 0;           // 1: the first two ids are the cid and vid that it plays as; 3: the last two
     std::array<CString, 4> ids{};
+    CString title{}, pid{};
+    std::array<CString, 2> beforeTexts{}, afterTexts{};  // any of them takes the place of the placeholder
+    CString pageUrl{};                                   // for the right panel
 };
 
 // Null for an unknown programme.

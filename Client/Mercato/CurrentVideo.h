@@ -10,6 +10,8 @@ struct VideoDefinition {
     CString name{};  // "fhd", "uhd" and the like
     int id = 0;
     bool vip = false, current = false;
+    int superResolutionStatus = 0;  // 1: its picture can be enhanced
+    CString streamId{}, bitrateText{};
 };
 
 struct CurrentVideo {
@@ -30,6 +32,12 @@ struct CurrentVideo {
     // The programme that the video belongs to.
     CString columnId{}, detailTitle{}, liveDataKey{};
     int bulletStatus = 0, playingState = 0, kloopPayStatus = 0;
+    int endPageState1 = 0, endPageState2 = 0;  // 0 and not 0: the default end page follows a pay mask
+
+    CString chid{};             // the camera of a live
+    CString extraId{};          // for the full-screen advertisement
+    CString previewPicInfo{};   // JSON about the pictures of the progress tip
+    bool needsRefresh = false;  // the web page in the right panel must load again
 };
 
 // There are two players, and each has its own description. It stays after a stop; null: nothing was played yet.

@@ -68,7 +68,8 @@ CString ZV_GetTitle() {
 }
 
 bool ZV_CheckChid(const wchar_t* chid) {
-    return chid && *chid && GetAnswer(L"PlayingChid", CString()) == chid;
+    const auto video = GetCurrentVideo();
+    return video && !video->chid.IsEmpty() && video->chid == chid;
 }
 
 CString GetUserIniFilePath() {

@@ -18,7 +18,8 @@ enum PlayerMessage : LONG {
     PLAYER_LOADINGADOVER = 55,
 };
 
-// WM_COMMAND to the control's window: hand the present picture to the quote editor.
+// WM_COMMAND to the control's window: hand the present picture to the quote editor, as the same frame command with an
+// IQKBuffer that holds a PNG file. The editor's framework window is the player window's property "DIALOGUEEDIT_DLG_IYWWIN".
 constexpr WPARAM PLAYER_COMMAND_CAPTURE = 522;
 
 struct IProgramInfo : virtual IUnknown {

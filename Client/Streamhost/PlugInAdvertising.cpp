@@ -33,3 +33,7 @@ const bool registered =
 void Standin::SetPlugInAds(std::vector<PlugInAd> ads) {
     manager.ads = std::move(ads);
 }
+
+bool Standin::HasPlugInAds() {
+    return !manager.ads.empty();
+}

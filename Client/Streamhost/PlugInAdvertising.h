@@ -20,5 +20,6 @@ struct PlugInAd {
     int start, length;  // seconds
 };
 void SetPlugInAds(std::vector<PlugInAd> ads);
+bool HasPlugInAds();
 
 }  // namespace Standin

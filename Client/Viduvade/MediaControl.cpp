@@ -2,14 +2,18 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/SharedObject.h"
-#include "Client/Streamhost/PlayControl.h"
+#include "Client/Streamhost/VideoView.h"
 #include "Client/Viduvade/PlayEngine.h"
+#include "Client/Viduvade/TestPicture.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
 
 #include <algorithm>
 
 namespace {
+
+using MediaEvent = PlayEngine::MediaEvent;
 
 constexpr LONG kVolumeStep = 5, kSeekStep = 10;
 
@@ -44,7 +48,7 @@ public:
 
     LONG ExecuteCommand(CommandId command) override { return m_engine.Execute(command); }
     bool QueryCommandState(CommandId command, CommandState* state) override {
-        const CommandState* found = m_engine.FindCommand(command);
+        const std::optional<CommandState> found = m_engine.FindCommand(command);
         if (!found) return false;
         if (state) *state = *found;
         return true;
@@ -53,9 +57,7 @@ public:
     LONG ForwardMessage(UINT message, WPARAM wParam, LPARAM lParam) override {
         if (message == WM_MOUSEWHEEL) {
             const POINT point{static_cast<SHORT>(lParam), static_cast<SHORT>(lParam >> 16)};
-            HWND video{};
-            if (const auto player = CreateSibling<IPlayerCtrl>()) player->GetHwnd(&video);
-            if (!video || WindowFromPoint(point) != video) return 1;
+            if (!VideoView::Get().IsAt(point)) return 1;
             m_engine.SetVolume(m_engine.volume + (static_cast<SHORT>(wParam >> 16) > 0 ? kVolumeStep : -kVolumeStep));
             return 0;
         }
@@ -83,7 +85,8 @@ public:
         return GiveValue(m_engine.GetPlayType() == PLAYTYPE_LIVE ? 0 : CAPABILITY_SPEED, flags);
     }
     HRESULT RefreshLocalPlayNext() override {
-        m_engine.nextFile = Standin::GetAnswer(L"LocalPlayNext", std::wstring());
+        const CString file = base::UrlEncode(Standin::GetAnswer(L"LocalPlayNext", CString()));
+        m_engine.nextFile = file.IsEmpty() ? L"" : L"zelvan://sso/localvideo=" + file.Str() + L"&pathencoded=1";
         return S_OK;
     }
 
@@ -100,13 +103,16 @@ public:
     HRESULT GetPid(BSTR* pid) override { return GiveId(&Standin::VideoRecord::pid, pid); }
     HRESULT GetKloopInfo(BSTR* text, LONG* kind, LONG* positionSeconds) override {
         if (text) GiveText(L"", text);
-        if (kind) *kind = 0;
+        if (kind) *kind = Standin::GetAnswer(L"KloopInfoKind", 0);
         if (positionSeconds) *positionSeconds = static_cast<LONG>(m_engine.GetPosition());
         return S_OK;
     }
 
     HRESULT QueryCid(const wchar_t* cid, BOOL* hasEpisodes) override {
-        return GiveValue<BOOL>(m_engine.HasEpisodes(cid ? cid : L""), hasEpisodes);
+        const Standin::VideoRecord* video = m_engine.GetVideo();
+        const auto isEpisode = [&](const Standin::VideoRecord& other) { return other.cid == video->cid; };
+        const bool isPresent = video && !video->cid.empty() && CString(cid).Str() == video->cid;
+        return GiveValue<BOOL>(isPresent && Standin::FindVideos(isEpisode).size() > 1, hasEpisodes);
     }
     HRESULT GetAdObject(IUnknown** object) override { return CComPtr<IUnknown>(&SharedObject<AdInfo>()).CopyTo(object); }
     LONG IsViewerCountOff() override { return m_engine.GetPlayType() != PLAYTYPE_LIVE; }
@@ -156,7 +162,7 @@ public:
     HRESULT GetVideoScaleMode(LONG* mode) override { return GiveValue(m_engine.scaleMode, mode); }
     HRESULT SetVideoScaleMode(LONG mode) override {
         if (mode < VIDEOSCALE_SOURCE || mode > VIDEOSCALE_4X3) return E_INVALIDARG;
-        if (std::exchange(m_engine.scaleMode, mode) != mode) m_engine.FirePlayer(2, {LONG{PLAYER_SCALECHANGED}, CComVariant()});
+        m_engine.SetScaleMode(mode);
         return S_OK;
     }
     HRESULT GetDefinition(LONG* enhancement, BSTR* name) override {
@@ -169,14 +175,15 @@ public:
     }
     HRESULT QueryVideoType(const wchar_t* firstId, const wchar_t* secondId) override {
         Standin::PostTask([this, first = CString(firstId), second = CString(secondId)] {
-            m_engine.FireMedia(43, {first.GetString(), second.GetString(), LONG{0}});
+            m_engine.Fire(MediaEvent::VideoType,
+                          {first.GetString(), second.GetString(), Standin::GetAnswer(L"VideoTypeResult", LONG{0})});
         });
         return S_OK;
     }
 
     HRESULT IsFullScreen(VARIANT_BOOL* on) override { return GiveValue(m_engine.fullScreen ? VARIANT_TRUE : VARIANT_FALSE, on); }
     HRESULT RequestBars(LONG request) override {
-        m_engine.RequestBars(request);
+        m_engine.Fire(MediaEvent::BarState, {static_cast<ULONG>(request)});
         return S_OK;
     }
     HRESULT NotifyMouseActivity() override {
@@ -184,16 +191,17 @@ public:
         const uint64_t now = GetTickCount64();
         if ((m_engine.fullScreen || GetMiniModeGStatus()) && (!m_lastActivity || now - *m_lastActivity >= kOnceMs)) {
             m_lastActivity = now;
-            m_engine.RequestBars(3);
+            RequestBars(3);
         }
         return S_OK;
     }
     HRESULT HidePicture(BOOL hide) override {
         m_engine.pictureHidden = hide;
+        Standin::RepaintVideo();
         return S_OK;
     }
     HRESULT ShowTip(LONG type, const wchar_t* text, const VARIANT& first, const VARIANT& second) override {
-        m_engine.FireMedia(27, {type, text, CComVariant(first), CComVariant(second)});
+        m_engine.Fire(MediaEvent::ShowTips, {type, text, CComVariant(first), CComVariant(second)});
         return S_OK;
     }
 

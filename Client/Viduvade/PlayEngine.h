@@ -1,23 +1,61 @@
 // One engine behind the media control and the play control: it runs a play on the clock and tells both controls' listeners.
+//
+// PlayEngine.cpp runs the play, PlayCommands.cpp the commands, and PlayExtras.cpp what only some videos bring.
 #pragma once
 
+#include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/Control.h"
 #include "Windows/Events.h"
 
 #include <map>
+#include <set>
 
 class PlayEngine {
 public:
     enum class State { Stopped, Playing, Paused };
+    enum class MediaEvent : DISPID {
+        CommandEnabled = 1,
+        CommandChecked = 2,
+        CommandText = 3,
+        CommandValue = 4,
+        CommandVisible = 5,
+        BarState = 7,
+        ViewState = 8,
+        PlaySession = 13,
+        LiveDetail = 14,
+        VideoInfo = 15,
+        Status = 17,
+        FanBoardId = 20,
+        CommandExecuted = 22,
+        PlayPhase = 23,
+        ShowTips = 27,
+        AdBegin = 29,
+        AdEnd = 30,
+        RangesShown = 32,
+        RangeAdded = 33,
+        RangesReset = 34,
+        StarGroupSelected = 35,
+        StarGroupsChanged = 36,
+        Rocket = 37,
+        FanBoardInfo = 40,
+        VideoType = 43,
+        Enhancement = 45,
+        DownloadSpeed = 47,
+        ButtonImage = 48,
+        Speed = 49,
+    };
+    enum class PlayerEvent : DISPID { Progress = 1, Message = 2, Loading = 9, MouseMove = 10, MouseLeave = 11, Rate = 13 };
 
     static PlayEngine& Main();
     static PlayEngine& MovieTheater();
+    static PlayEngine& OfKey(const wchar_t* playerKey);
 
     // The launch text plays later; false: there is nothing to play.
     bool Play(const std::wstring& launchText);
     void Stop();
-    void TogglePause();
-    LONG Execute(CommandId command);
+    void Stall(UINT ms);
+    // A new window starts neither in full screen nor held.
+    void ForgetWindow();
 
     void Seek(double seconds);
     void BeginDrag() { m_dragging = true; }
@@ -25,33 +63,42 @@ public:
 
     void SetVolume(LONG volume);
     void SetDefinition(const std::wstring& name, LONG enhancement);
-    void SetFullScreen(bool on);
-    void RequestBars(LONG request) { FireMedia(7, {static_cast<ULONG>(request)}); }
-    // Sends the states of all commands once more.
-    void ReportCommands();
-    CommandState* FindCommand(CommandId command);
-    void Offer(CommandId command, bool on);  // shows and enables it, or neither
+    void SetScaleMode(LONG mode);
+    void SetTitle(const std::wstring& title);  // empty: the video's own
     void PlayCamera(const std::wstring& sid, const std::wstring& chid);
     void SelectStarGroup(unsigned index);
-    bool HasEpisodes(const std::wstring& cid) const;
-    bool IsMuted() const { return m_commands.at(CommandId::Mute).checked; }
+
+    LONG Execute(CommandId command);
+    std::optional<CommandState> FindCommand(CommandId command) const;
+    void Offer(CommandId command, bool on);  // shows and enables it for this video, or neither
+    void SetChecked(CommandId command, bool checked);
+    void ReportCommands();  // the states of all of them
 
     double GetPosition() const;  // seconds
     State GetState() const { return m_state; }
     bool IsLoading() const { return m_loading; }
-    const Standin::VideoRecord* GetVideo() const { return m_hasVideo ? &m_video : nullptr; }
-    PlayType GetPlayType() const { return m_hasVideo ? m_playType : PLAYTYPE_NONE; }
+    bool IsInAd() const { return m_inAd; }
+    bool IsMuted() const { return m_commands.at(CommandId::Mute).checked; }
+    // Of the play that loads, runs or ran last; null before the first.
+    const Standin::VideoRecord* GetVideo() const { return m_playType == PLAYTYPE_NONE ? nullptr : &m_video; }
+    PlayType GetPlayType() const { return m_playType; }
+    const std::wstring& GetPreviousVid() const { return m_previousVid; }
+    unsigned GetStarGroup() const { return m_starGroup; }
 
-    void FireMedia(DISPID event, std::initializer_list<CComVariant> arguments = {}) { m_mediaEvents.FireEvent(event, arguments); }
-    void FirePlayer(DISPID event, std::initializer_list<CComVariant> arguments = {}) {
-        m_playerEvents.FireEvent(event, arguments);
+    void Fire(MediaEvent event, std::initializer_list<CComVariant> arguments = {}) {
+        m_mediaEvents.FireEvent(static_cast<DISPID>(event), arguments);
     }
+    void Fire(PlayerEvent event, std::initializer_list<CComVariant> arguments = {}) {
+        m_playerEvents.FireEvent(static_cast<DISPID>(event), arguments);
+    }
+    void Fire(PlayerMessage message, const CComVariant& value = {}) { Fire(PlayerEvent::Message, {LONG{message}, value}); }
     ConnectionPoint& MediaEvents() { return m_mediaEvents; }
     ConnectionPoint& PlayerEvents() { return m_playerEvents; }
 
-    std::wstring launchText;  // as it was set
     const wchar_t* const playerKey;
-    std::wstring nextFile;
+    std::wstring launchText;  // as it was set
+    // Launch texts of what follows, from the detail page and from the local list, and the one for when they name nothing.
+    std::wstring nextVideo, nextFile, nextOtherwise;
     LONG volume = 60, enhancement = 0, scaleMode = VIDEOSCALE_SOURCE;
     std::wstring definition = L"shd";
     bool fullScreen = false, singleLoop = false, pictureHidden = false;
@@ -59,33 +106,70 @@ public:
 
 private:
     PlayEngine(REFIID mediaEventIid, const wchar_t* key);
+    static void NotifyHub(const wchar_t* name, const std::wstring& value = {});
 
-    void Load(const std::wstring& text);
+    // The steps of a start. A handler may stop the play or start another, so each looks whether it is still wanted.
     void Start(unsigned start);
-    void StartPlaying();
+    void Load();
+    void Announce(unsigned start);
+    void EndAd();
+    void BeginPlaying(unsigned start);
+    void Wait(UINT ms, std::function<void()> then);  // one at a time; a stop drops it
+
     void SetState(State state);
+    void TogglePause();
+    void MoveTo(double seconds);
     void ReportProgress();
     void ReportPosition(double position);
-    void ReportTime(double position);
     void OnTick();
     void EndNaturally();
-    void SetChecked(CommandId command, bool checked);
+    const std::wstring& GetNext() const { return m_playType == PLAYTYPE_LOCAL ? nextFile : nextVideo; }
+
+    void InitCommands();
+    void ResetCommands();
+    void Report(MediaEvent event, CommandId command, const CComVariant& value) {
+        Fire(event, {static_cast<ULONG>(command), value});
+    }
+    void ReportValue(CommandId command, LONG code, double value);
+    bool Toggle(CommandId command);
+    std::wstring GetMarkName(CommandId command) const;
+    bool Run(CommandId command);
     void SetRate(float newRate);
-    LONG ExecuteWindowCommand(CommandId command);
+    void SetFullScreen(bool on);
+
+    void FollowFanSupport(bool on);
+    void ForgetStarGroup();
+    void AnnounceExtras();
+    void OnSecond(int second);
+    void SkipToStars();
 
     ConnectionPoint& m_mediaEvents;
     ConnectionPoint& m_playerEvents;
     std::map<CommandId, CommandState> m_commands;
+    std::set<CommandId> m_offered;
+    std::set<std::wstring> m_marks;  // favourites and followed series
 
     std::wstring m_playText;  // of the play, which may differ from the text that was set
     Standin::VideoRecord m_video;
     PlayType m_playType = PLAYTYPE_NONE;
+    std::wstring m_title, m_previousVid;
     State m_state = State::Stopped;
     unsigned m_start = 0;  // counts the starts, so that an overtaken one ends silently
-    bool m_hasVideo = false, m_loading = false, m_heldPlaying = false;
+    bool m_loading = false, m_announced = false, m_inAd = false, m_heldPlaying = false;
     double m_position = 0;  // seconds, at m_since
     uint64_t m_since = 0;   // when it went on from there
-    UINT_PTR m_timer = 0;
+    UINT_PTR m_waitTimer = 0, m_progressTimer = 0, m_frameTimer = 0;
     bool m_dragging = false;
     double m_dragPosition = -1;
+
+    int m_lastSecond = -1;
+    unsigned m_starGroup = IOnlySeeHimMgr::kNone;
+    // What the player was last told, which the next video must take back.
+    struct Extras {
+        SIZE shape{16, 9};
+        bool highlights = false, hiddenVideos = false, isHidden = false;
+    } m_extras;
 };
+
+// To the player's framework window.
+void SendFrameCommand(UINT command, INT_PTR value = 0);

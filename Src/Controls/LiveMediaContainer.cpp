@@ -21,8 +21,10 @@ HRESULT CQKZVPYWContainer::Create(IYWElement* parent, IQKData* attributes) {
     if (!host) return E_POINTER;
     const HRESULT made = FileCoCreateInstance(IPlayerCtrl::Library, IPlayerCtrl::ClassId, IPlayerCtrl::Iid, m_playControl.Out());
     if (FAILED(made)) return made;
-    if (m_hostsInElementTree) return m_playControl->CreateInFrame(frame);
-    m_playControl->CreateAsChild(host);
+    if (m_hostsInElementTree)
+        m_playControl->CreateInFrame(frame);
+    else
+        m_playControl->CreateAsChild(host);
     m_playControl->GetHwnd(&m_window);
     PlaceWindow();
     return S_OK;

@@ -96,6 +96,50 @@ TEST_F(ContainerTest, CanEndWhileItsVideoPlays) {
     }
 }
 
+TEST_F(ContainerTest, WithoutAWindowTheVideoIsPartOfTheFrame) {
+    constexpr ARGB kBlack = 0xFF000000;
+    container->SetHostInElementTree(TRUE);
+    ASSERT_NO_FATAL_FAILURE(Play());
+    EXPECT_EQ(video, nullptr);
+    EXPECT_EQ(container->SetFullScreen(TRUE), S_FALSE);
+    const POINT middle = CenterOf(L"Place");
+    EXPECT_NE(PixelAt(middle), kBlack);
+    EXPECT_EQ(PixelAt({middle.x, RectOf(L"Place").top + 2}), kBlack) << "the picture keeps its shape";
+
+    const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl();
+    const auto wheelAt = [&](POINT point) { return media->ForwardMessage(WM_MOUSEWHEEL, 120 << 16, point.y << 16 | point.x); };
+    EXPECT_EQ(wheelAt(middle), 0);
+    EXPECT_EQ(wheelAt({middle.x, RectOf(L"Window").top + 5}), 1) << "beside the video";
+    DoubleClick(middle);
+    VARIANT_BOOL fullScreen = VARIANT_FALSE;
+    player->IsFullScreen(&fullScreen);
+    EXPECT_EQ(fullScreen, VARIANT_TRUE);
+
+    container->Destroy();
+    EXPECT_EQ(PixelAt(middle), kBlack);
+    player->IsFullScreen(&fullScreen);
+    EXPECT_EQ(fullScreen, VARIANT_FALSE) << "the next window starts anew";
+}
+
+TEST_F(ContainerTest, ThePictureFollowsTheSettingsAlsoInAPause) {
+    ASSERT_NO_FATAL_FAILURE(Play());
+    const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl();
+    media->Pause();
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"ratio", [&] { media->SetVideoScaleMode(VIDEOSCALE_4X3); }},
+        {"definition", [&] { media->SetDefinition(L"sd", 0, 1); }},
+        {"mute", [&] { media->SetMute(TRUE); }},
+        {"speed", [&] { media->ExecuteCommand(CommandId::Speed150); }},
+        {"seek", [&] { media->SeekToTime(9000); }},
+        {"hidden", [&] { media->HidePicture(TRUE); }},
+    };
+    for (const auto& [name, change] : changes) {
+        const std::vector<uint32_t> before = Standin::ComposeDesktop().pixels;
+        change();
+        EXPECT_TRUE(Standin::ComposeDesktop().pixels != before) << name;
+    }
+}
+
 TEST_F(ContainerTest, WithoutTheLibraryThereIsNoVideo) {
     Standin::UnregisterModule(IPlayerCtrl::Library);
     EXPECT_TRUE(FAILED(container->Create(Find(L"Place"), nullptr)));

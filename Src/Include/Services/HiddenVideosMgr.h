@@ -5,6 +5,6 @@
 
 // Null while its library is missing.
 inline IHideHighlight303Mgr* GetHideHighlight303Mgr() {
-    const auto getManager = FindExport<IHideHighlight303Mgr*()>(L"Streamhost.dll", "GetHideHighlight303Mgr");
+    const auto getManager = FindExport<GetHideHighlight303MgrExport>(L"Streamhost.dll", "GetHideHighlight303Mgr");
     return getManager ? getManager() : nullptr;
 }

@@ -23,10 +23,8 @@ std::vector<VideoDefinition> GetFormatInfo() {
     const auto video = business::GetCurrentVideo();
     if (!video) return {};
     std::vector<VideoDefinition> definitions(video->definitions.rbegin(), video->definitions.rend());
-    if (business::IsOrvionEnableMxpPlayer()) {
-        std::erase_if(definitions,
-                      [](const VideoDefinition& definition) { return definition.name.IsEmpty() || definition.name == L"uhd"; });
-    }
+    if (business::IsOrvionEnableMxpPlayer() && !business::IsMainMXPPlayerSubProcessEnable())
+        std::erase_if(definitions, [](const VideoDefinition& definition) { return definition.name == L"uhd"; });
     return definitions;
 }
 

@@ -1,6 +1,8 @@
 #include "Client/Corva/Corva.h"
+#include "Client/Larder/DetailPage.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/Control.h"
+#include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Events/PlayerEvents.h"
 #include "Tests/Desktop.h"
 
@@ -23,6 +25,11 @@ struct Log : CCtrlEvent, CPlayerEvent {
         if (command == CommandId::TimeText) time = text.Str();
         if (command == CommandId::TitleText) title = text.Str();
     }
+    void OnAdBegin(LONG) override { Add(L"ad"); }
+    void OnAdEnd(LONG) override { Add(L"ad over"); }
+    void OnProgressRangeAdded(double start, double end) override { Add(FormatText(L"%.1f-%.1f", start, end)); }
+    void OnProgressRangesShown(bool shown) override { Add(shown ? L"scenes" : L"whole"); }
+    void OnOnlySeeHimRocket(bool, double, double end) override { Add(FormatText(L"flies to %.1f", end)); }
     void OnLoading(bool on) override { Add(on ? L"loading" : L"loaded"); }
     void OnMsg(PlayerMessage message, bool) override {
         if (message != PLAYER_LOADINGADOVER) Add(FormatText(L"%d", message));
@@ -111,6 +118,83 @@ TEST_F(PlayTest, FullScreenIsOneStateOfBothControls) {
     m_media->ExecuteCommand(CommandId::LeaveFullScreen);
     m_media->ExecuteCommand(CommandId::LeaveFullScreen);
     EXPECT_EQ(m_log.Take(), L"6, full screen, 6, window");
+}
+
+TEST_F(PlayTest, AnAdvertisementEndsAlsoWhenThePlayIsStopped) {
+    Standin::AddVideo({.vid = L"a", .adSeconds = 5});
+    Play(L"vid=a");
+    EXPECT_EQ(m_log.Take(), L"loading, session, info, 54, ad");
+    Advance(5000);
+    EXPECT_EQ(m_log.Take(), L"ad over, loaded, 15, 1, checked, plays");
+    Play(L"vid=a");
+    m_log.Take();
+    m_player->Stop();
+    Advance(5000);
+    EXPECT_EQ(m_log.Take(), L"ad over, loaded");
+}
+
+TEST_F(PlayTest, ThePositionFollowsTheSpeedAndWaitsForData) {
+    Play(L"vid=a");
+    m_media->ExecuteCommand(CommandId::Speed200);
+    Advance(5000);
+    EXPECT_EQ(m_log.time, L"00:00:09/00:10:00");
+    m_log.Take();
+    Standin::StallPlay(3000);
+    Advance(3500);
+    EXPECT_EQ(m_log.Take(), L"loading, loaded, 31");
+    EXPECT_NEAR(m_log.position, 11, 0.5);
+}
+
+TEST_F(PlayTest, WhatFollowsComesFromTheDetailPageOrTheLocalList) {
+    Play(L"vid=a&start=599");
+    EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1);
+    CreateSibling<IPlayerPageDetailInfoMgr>()->SetNextVideo(L"main", L"c", L"b&x=1", L"", L"", L"");
+    Advance(2000);
+    EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/cid=c&vid=b%26x%3D1"});
+    Play(L"vid=last");
+    EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1) << "that was for the video before";
+
+    Play(L"localvideo=1.mp4");
+    SetLocalPlayNext(L"2 b.mp4");
+    m_media->RefreshLocalPlayNext();
+    EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 0);
+    EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/localvideo=2%20b.mp4&pathencoded=1"});
+}
+
+TEST_F(PlayTest, OnlyTheScenesOfTheChosenStarsPlay) {
+    Standin::AddVideo({.vid = L"a", .duration = 100, .starGroups = {{.segments = {{20, 30}, {60, 70}}}}});
+    Play(L"vid=a");
+    m_log.Take();
+    m_media->SelectOnlySeeHimGroup(0);
+    Advance(15'000);
+    EXPECT_EQ(m_log.Take(), L"0.2-0.3, 0.6-0.7, scenes, flies to 0.2, flies to 0.6");
+    m_media->SelectOnlySeeHimGroup(0);
+    Advance(15'000);
+    EXPECT_EQ(m_log.Take(), L"whole");
+}
+
+TEST_F(PlayTest, AHiddenVideoIsAnnouncedAndTakenBack) {
+    Standin::AddVideo({.vid = L"full", .hiddenVideos = {{.start = 5, .end = 9, .vid = L"hidden"}}});
+    std::wstring modes;
+    HubTopics hub;
+    hub.On(L"303Mode", [&](const CString& value) { modes += value.Str(); });
+    for (const wchar_t* text : {L"vid=full", L"vid=hidden", L"vid=full", L"vid=other"}) Play(text);
+    EXPECT_EQ(modes, L"10");
+}
+
+TEST_F(PlayTest, AButtonThatAPageAsksForWhileALiveLoadsStays) {
+    const auto hasGift = [&] {
+        CommandState state;
+        return m_media->QueryCommandState(CommandId::Gift, &state) && state.visible;
+    };
+    m_player->Play(L"pid=live1");
+    Advance(50);
+    NotifyHub(L"ShowBoostlyBtn", L"https://example.test/gift.png");
+    Advance(300);
+    m_media->StartUp();
+    EXPECT_TRUE(hasGift());
+    Play(L"pid=live2");
+    EXPECT_FALSE(hasGift());
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 
 #include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Streamhost/PlayControl.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
+#include "Client/Viduvade/Control.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Windows/Standin.h"
 
@@ -57,17 +59,27 @@ TEST(ServicesTest, PlayPositionsLeaveOutAdvertisementsWhenTheClientSaysSo) {
 }
 
 TEST(ServicesTest, TheVideoIsThatOfThePlayerInUse) {
+    Standin::FreezeClock();
+    const auto play = [](const wchar_t* text) {
+        CreateSibling<IPlayerCtrl>()->Play(text);
+        Standin::AdvanceClock(300);
+    };
     EXPECT_TRUE(VideoInfoHelper::GetCurrentVid().IsEmpty());
-    SetCurrentVideo(PlayerStack::Old, {.vid = L"old", .playType = 10, .definitions = {{.name = L"sd"}, {.name = L"uhd"}}});
-    SetCurrentVideo(PlayerStack::Kit, {.vid = L"kit", .playType = 3, .definitions = {{.name = L"sd"}, {.name = L"uhd"}}});
-    EXPECT_EQ(VideoInfoHelper::GetCurrentVid(), L"old");
-    EXPECT_EQ(GetCurrentPlayType(), 10);
-    EXPECT_EQ(VideoInfoHelper::GetFormatInfo().front().name, L"uhd");
-    Standin::SetAnswer(L"IsOrvionEnableMxpPlayer", true);
-    EXPECT_EQ(business::ZV_GetIDFromIAllVideoInfo(L"vid"), L"kit");
-    EXPECT_EQ(VideoInfoHelper::GetCurrentVideoType(), 3);
-    EXPECT_EQ(GetCurrentPlayType(), 10);
-    EXPECT_EQ(VideoInfoHelper::GetFormatInfo().front().name, L"sd");
+    Standin::AddVideo({.vid = L"v1", .definitions = {L"sd", L"uhd"}});
+    for (const bool kit : {false, true}) {
+        SCOPED_TRACE(kit ? "kit" : "old player");
+        Standin::SetAnswer(L"IsOrvionEnableMxpPlayer", kit);
+        play(L"zelvan://sso/vid=v1");
+        EXPECT_EQ(VideoInfoHelper::GetCurrentVid(), L"v1");
+        EXPECT_EQ(VideoInfoHelper::GetCurrentVideoKind(), 1);
+        EXPECT_EQ(VideoInfoHelper::GetFormatInfo().front().name, kit ? L"sd" : L"uhd");
+        Standin::SetAnswer(L"IsMainMXPPlayerSubProcessEnable", kit);
+        EXPECT_EQ(VideoInfoHelper::GetFormatInfo().front().name, L"uhd");
+
+        play(L"zelvan://sso/localvideo=film.mp4");
+        EXPECT_EQ(VideoInfoHelper::GetCurrentVideoType(), kit ? 3 : 10);
+        EXPECT_EQ(GetCurrentPlayType(), 10);
+    }
 }
 
 }  // namespace

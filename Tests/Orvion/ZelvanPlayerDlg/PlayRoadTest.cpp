@@ -105,7 +105,8 @@ TEST_F(PlayRoadTest, ProgressPaintsOnlyTheBar) {
     Advance(1000);
     Standin::ComposeDesktop();
     Standin::TakeChangedRect();
-    Press(VK_RIGHT);
+    ZV_GetMainMediaCtrl()->SetDragState(-1);  // reports the position without moving the play
+    ZV_GetMainMediaCtrl()->Seek(2);
     Standin::ComposeDesktop();
     const RECT changed = Standin::TakeChangedRect(), window = PlayerRect();
     EXPECT_GT(Width(changed), 0);

@@ -1,0 +1,37 @@
+// The scenes of each star in the video that plays. The media control chooses a group and then skips all others.
+#pragma once
+
+#include "Windows/Text.h"
+
+#include <vector>
+
+struct OnlySeeHimStar {
+    CString name{}, pictureUrl{};
+};
+
+struct OnlySeeHimSegment {
+    uint64_t start = 0, end = 0;  // seconds
+};
+
+struct OnlySeeHimStarGroup {
+    int type = 1;  // 1, 2 or 3 stars
+    std::vector<OnlySeeHimStar> stars{};
+    std::vector<OnlySeeHimSegment> segments{};
+};
+
+struct OnlySeeHimGroupList {
+    std::vector<OnlySeeHimStarGroup> groups;
+    bool ready = false;
+};
+
+struct IOnlySeeHimMgr {
+    static constexpr unsigned kNone = 0xFFFFFFFF;
+    virtual OnlySeeHimGroupList GetStarGroupList() = 0;
+    virtual unsigned GetSelectedIndex() = 0;
+
+protected:
+    ~IOnlySeeHimMgr() = default;
+};
+
+// Export "GetOnlySeeHimMgr" of "Streamhost.dll".
+using GetOnlySeeHimMgrExport = IOnlySeeHimMgr*();

@@ -1,0 +1,199 @@
+#include "Client/Streamhost/VideoView.h"
+
+#include "Client/Fundus/Buffer.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/Viduvade/PlayEngine.h"
+#include "Client/YW/Element.h"
+#include "Client/YW/Framework.h"
+#include "Windows/Desktop.h"
+#include "Windows/Standin.h"
+
+#include <cairo.h>
+
+namespace {
+
+constexpr const wchar_t* kWindowClass = L"ZelvanPlayCtrl";
+constexpr UINT kFrameContextMenu = 444;
+
+Standin::TestPicture PresentPicture(const PlayEngine& engine) {
+    const Standin::VideoRecord& video = *engine.GetVideo();
+    if (engine.IsInAd()) return {.title = L"广告"};
+    std::wstring note = L"  ·  " + business::GetFormatBtnText(engine.definition.c_str()).Str();
+    if (engine.enhancement) note += L"+";
+    if (engine.rate != 1) note += FormatText(L"  ·  %gx", engine.rate);
+    if (engine.IsMuted()) note += L"  ·  静音";
+    return {video.chid.empty() ? video.title : video.title + L" " + video.chid, engine.GetPosition(), engine.definition, note};
+}
+
+// The largest size of that shape inside the area.
+SIZE Fit(SIZE shape, SIZE area) {
+    const double factor = std::min(1.0 * area.cx / std::max<LONG>(shape.cx, 1), 1.0 * area.cy / std::max<LONG>(shape.cy, 1));
+    return {std::max(1, static_cast<int>(shape.cx * factor + 0.5)), std::max(1, static_cast<int>(shape.cy * factor + 0.5))};
+}
+
+void DrawVideo(cairo_t* context, SIZE area, const PlayEngine& engine) {
+    const SIZE source = engine.GetVideo()->size;
+    const SIZE shapes[] = {source, area, {16, 9}, {4, 3}};  // by scale mode
+    const SIZE shown = Fit(shapes[engine.scaleMode - VIDEOSCALE_SOURCE], area);
+    const SIZE drawn = Fit(source, {shown.cy * std::max<LONG>(source.cx, 1), shown.cy});
+    cairo_save(context);
+    cairo_translate(context, (area.cx - shown.cx) / 2, (area.cy - shown.cy) / 2);
+    cairo_rectangle(context, 0, 0, shown.cx, shown.cy);
+    cairo_clip(context);
+    const bool stretched = std::abs(drawn.cx - shown.cx) > 2;
+    if (stretched) cairo_scale(context, 1.0 * shown.cx / drawn.cx, 1);
+    Standin::DrawTestPicture(context, stretched ? drawn : shown, PresentPicture(engine));
+    cairo_restore(context);
+}
+
+void HandPictureToQuoteEditor() {
+    const PlayEngine& engine = PlayEngine::Main();
+    const CComPtr<IYWWnd> editor = static_cast<IYWWnd*>(GetPropW(business::GetZelvanPlayerDlgHwnd(), L"DIALOGUEEDIT_DLG_IYWWIN"));
+    if (!editor || !engine.GetVideo()) return;
+    Standin::TestPicture picture = PresentPicture(engine);
+    picture.note.clear();
+    const auto buffer = Util::Data::MakeQKBuffer(Standin::MakeTestPicturePng(engine.GetVideo()->size, picture));
+    tagBaseArg message{.id = YWM_COMMAND,
+                       .arg = {PLAYER_COMMAND_CAPTURE, reinterpret_cast<INT_PTR>(static_cast<IQKBuffer*>(buffer))}};
+    Util::YW::DispatchFrameMsg(editor, &message);
+}
+
+}  // namespace
+
+class VideoView::VideoElement final : public Element {
+public:
+    HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override {
+        static const std::map<UINT, UINT> kMouseMessages{{YWM_MOUSEMOVE, WM_MOUSEMOVE},
+                                                         {YWM_MOUSELEAVE, WM_MOUSELEAVE},
+                                                         {YWM_LBUTTONDOWN, WM_LBUTTONDOWN},
+                                                         {YWM_LBUTTONDBLCLK, WM_LBUTTONDBLCLK},
+                                                         {YWM_RBUTTONUP, WM_RBUTTONUP}};
+        const auto mouse = kMouseMessages.find(message->id);
+        if (mouse == kMouseMessages.end()) return Element::HandleMessage(target, message, a, b, c);
+        Get().HandleMouse(mouse->second);
+        return S_OK;
+    }
+
+private:
+    void Paint(Painter& painter) override { Get().Draw(painter.Context(), painter.Size()); }
+    bool HasOwnInput() const override { return true; }
+};
+
+void Standin::SetVideoOverlay(VideoOverlay overlay) {
+    VideoView::Get().overlay = std::move(overlay);
+}
+void Standin::RepaintVideo() {
+    VideoView::Get().Repaint();
+}
+
+VideoView& VideoView::Get() {
+    static VideoView& view = *new VideoView;  // its element must not end after the framework
+    return view;
+}
+
+HRESULT VideoView::CreateAsChild(HWND parent) {
+    static const ATOM windowClass = [] {
+        const WNDCLASSEXW record{
+            .lpfnWndProc = [](HWND window, UINT message, WPARAM wParam,
+                              LPARAM lParam) { return Get().HandleMessage(window, message, wParam, lParam); },
+            .lpszClassName = kWindowClass};
+        return RegisterClassExW(&record);
+    }();
+    if (!windowClass || !IsWindow(parent)) return E_INVALIDARG;
+    Destroy();
+    m_window = CreateWindowExW(0, kWindowClass, L"", WS_CHILD | WS_CLIPSIBLINGS, 0, 0, 0, 0, parent);
+    return m_window ? S_OK : E_FAIL;
+}
+
+HRESULT VideoView::CreateInFrame(IYWFrame* frame) {
+    if (!frame) return E_POINTER;
+    Destroy();
+    m_element = CComPtr<Element>(new VideoElement);
+    const auto black = Util::YW::Make<IYWColor>();
+    black->SetColor(0xFF000000);
+    m_element->SetBackground(black);
+    m_element->SetName(L"Video");
+    m_element->SetFillParent(TRUE);
+    m_element->SetHidden(TRUE);
+    return m_element->Create(frame, nullptr);
+}
+
+void VideoView::Destroy() {
+    DestroyWindow(std::exchange(m_window, nullptr));
+    if (const CComPtr<IYWFrame> element = std::exchange(m_element, nullptr)) element->Destroy();
+}
+
+bool VideoView::IsAt(POINT screenPoint) const {
+    const HWND window = WindowFromPoint(screenPoint);
+    if (!m_element) return m_window && window == m_window;
+    CComPtr<IYWFrame> top;
+    if (const auto root = Util::YW::WindowFromHandle(window)) top.Attach(Util::YW::TopFrameFromPoint(screenPoint, root));
+    return top == m_element;
+}
+
+void VideoView::Show(bool show) {
+    if (m_window) ShowWindow(m_window, show ? SW_SHOWNOACTIVATE : SW_HIDE);
+    if (m_element) m_element->SetHidden(!show);
+    Repaint();
+}
+
+void VideoView::Repaint() {
+    if (m_window) InvalidateRect(m_window, nullptr, FALSE);
+    if (m_element) m_element->Repaint();
+}
+
+LRESULT VideoView::HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_PAINT)
+        PaintWindow();
+    else if (message == WM_COMMAND && wParam == PLAYER_COMMAND_CAPTURE)
+        HandPictureToQuoteEditor();
+    else if (!HandleMouse(message))
+        return DefWindowProcW(window, message, wParam, lParam);
+    return 0;
+}
+
+bool VideoView::HandleMouse(UINT message) {
+    PlayEngine& engine = PlayEngine::Main();
+    switch (message) {
+        case WM_MOUSEMOVE: {
+            POINT cursor;
+            GetCursorPos(&cursor);
+            if (std::exchange(m_cursor, cursor) != cursor) engine.Fire(PlayEngine::PlayerEvent::MouseMove);
+            return true;
+        }
+        case WM_MOUSELEAVE: engine.Fire(PlayEngine::PlayerEvent::MouseLeave); return true;
+        case WM_LBUTTONDOWN: engine.Fire(PLAYER_CLICKED); return true;
+        case WM_LBUTTONDBLCLK: engine.Execute(CommandId::FullScreen); return true;
+        case WM_RBUTTONUP: SendFrameCommand(kFrameContextMenu); return true;
+        default: return false;
+    }
+}
+
+void VideoView::PaintWindow() {
+    Standin::TakeInvalidRect(m_window);
+    Standin::PixelBuffer* const buffer = Standin::GetWindowPixels(m_window);
+    if (!buffer || buffer->width <= 0 || buffer->height <= 0) return;
+    cairo_surface_t* const surface =
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(buffer->pixels.data()), CAIRO_FORMAT_ARGB32,
+                                            buffer->width, buffer->height, buffer->width * 4);
+    cairo_t* const context = cairo_create(surface);
+    cairo_set_source_rgb(context, 0, 0, 0);
+    cairo_paint(context);
+    Draw(context, {buffer->width, buffer->height});
+    cairo_destroy(context);
+    cairo_surface_destroy(surface);
+}
+
+// On black.
+void VideoView::Draw(cairo_t* context, SIZE area) const {
+    const PlayEngine& engine = PlayEngine::Main();
+    const bool plays = engine.GetState() != PlayEngine::State::Stopped;
+    if ((plays || engine.IsInAd()) && !engine.pictureHidden) DrawVideo(context, area, engine);
+    if (plays && overlay) overlay(context, area, engine.GetPosition());
+    if (!engine.IsLoading() || engine.IsInAd() || loadingFrame.pixels.empty()) return;
+    const auto width = static_cast<float>(loadingFrame.width), height = static_cast<float>(loadingFrame.height);
+    const auto left = static_cast<float>((area.cx - loadingFrame.width) / 2),
+               top = static_cast<float>((area.cy - loadingFrame.height) / 2);
+    DrawPixels(context, loadingFrame.pixels.data(), {loadingFrame.width, loadingFrame.height}, {0, 0, width, height},
+               {left, top, width, height});
+}

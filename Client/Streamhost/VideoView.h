@@ -1,0 +1,34 @@
+// Where the main player's video is seen: in a native window of its own, or as an element of the player's window.
+#pragma once
+
+#include "Client/Viduvade/TestPicture.h"
+#include "Client/YW/Interfaces.h"
+
+class VideoView {
+public:
+    static VideoView& Get();
+
+    HRESULT CreateAsChild(HWND parent);
+    HRESULT CreateInFrame(IYWFrame* frame);
+    void Destroy();
+
+    HWND GetHwnd() const { return m_window; }
+    bool IsAt(POINT screenPoint) const;  // and nothing covers it there
+    void Show(bool show);
+    void Repaint();
+
+    Picture loadingFrame;
+    Standin::VideoOverlay overlay;
+
+private:
+    class VideoElement;
+
+    LRESULT HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    bool HandleMouse(UINT message);
+    void PaintWindow();
+    void Draw(cairo_t* context, SIZE area) const;
+
+    HWND m_window = nullptr;
+    CComPtr<IYWFrame> m_element;
+    POINT m_cursor{-1, -1};
+};
