@@ -15,6 +15,7 @@ public:
     SkiaBitmap(int width, int height);                  // transparent
     SkiaBitmap(void* pixels, int width, int height);    // draws into the caller's pixels, which outlive it
     SkiaBitmap(std::string_view picture, float scale);  // decodes a PNG, JPEG or the like; the scale is for drawings
+    explicit SkiaBitmap(Picture picture);
     SkiaBitmap(const SkiaBitmap&) = delete;
     SkiaBitmap& operator=(const SkiaBitmap&) = delete;
 
@@ -25,15 +26,31 @@ public:
     RectF GetRect() const { return {0, 0, static_cast<float>(m_size.cx), static_cast<float>(m_size.cy)}; }
     uint32_t* GetPixels() const { return m_pixels; }
 
+    void EraseColor(ARGB color);  // replaces all pixels
+
 private:
     Picture m_own;
     SIZE m_size;
     uint32_t* m_pixels = nullptr;
 };
 
+constexpr RectF ToSkiaRectF(const RECT& rect) {
+    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
+            static_cast<float>(Height(rect))};
+}
+
+struct SkiaPointF {
+    float x{}, y{};
+};
+
+// Outlines. What lies inside any of them belongs to the path.
 class SkiaPath {
 public:
-    void AddRoundRect(const RectF& rect, float radiusX, float radiusY);
+    void AddRoundRect(const RectF& rect, float radiusX, float radiusY);  // a plain rectangle when a radius is 0
+    void AddEllipse(const RectF& rect) { AddRoundRect(rect, rect.width, rect.height); }
+    // A part of the oval's edge, closed by a straight line. Degrees, clockwise, 0 at the right.
+    void AddArc(const RectF& oval, float start, float sweep);
+    void AddPolygon(std::vector<SkiaPointF> points);
 
 private:
     friend class SkiaGraphics;
@@ -45,19 +62,28 @@ struct BitmapEffects {
     float blurX = 0, blurY = 0;  // standard deviations in pixels of the destination
 };
 
+enum class ClipOperation { CutOut = 0, Replace = 5 };
+
+// Only Sharp keeps the edges of pixels; all others scale smoothly.
+enum class ResizeMethod : LONG { Default = -1, Sharp = 3, Smooth = 4, Best = 6 };
+
 class SkiaGraphics {
 public:
     explicit SkiaGraphics(SkiaBitmap& bitmap);
 
-    void SetClipPath(const SkiaPath& path);
+    void SetClipPath(const SkiaPath& path, ClipOperation operation = ClipOperation::Replace);
+    void SetResizeMethod(ResizeMethod method) { m_resizeMethod = method; }
     void FillRect(const RectF& rect, ARGB color);
     void FillRect(const RectF& rect, const LinearGradient& gradient);
     void StrokePath(const SkiaPath& path, float width, ARGB color);
     // Scales `source`, a part of the bitmap, into `destination`.
     void DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const BitmapEffects& effects = {});
+    // One line from its left top corner; MeasureText tells its size. On the user-interface thread only.
+    void DrawString(std::wstring_view text, SkiaPointF corner, const FontSpec& font, ARGB color);
 
 private:
     void AddPath(const SkiaPath& path);
 
     std::unique_ptr<cairo_t, void (*)(cairo_t*)> m_context;
+    ResizeMethod m_resizeMethod = ResizeMethod::Default;
 };

@@ -124,6 +124,8 @@ protected:
     virtual SIZE MeasureContent(LONG cx, LONG cy);
     // Draws between the background and the children.
     virtual void Paint(Painter& painter);
+    // Whether Paint is sure to cover all of this size, so that nothing behind the element has to be painted.
+    virtual bool PaintsOpaquely(SIZE pixels) const;
     // Whether it is a target of the mouse without cursor, tooltip and listeners. Presses then end at it.
     virtual bool HasOwnInput() const;
     // Typed characters and released keys while it has the focus (WM_CHAR, WM_KEYUP), and the focus itself

@@ -30,6 +30,10 @@ Region MakeRegion(const RECT& rect) {
 
 void Element::Paint(Painter&) {}
 
+bool Element::PaintsOpaquely(SIZE) const {
+    return false;
+}
+
 HRESULT Element::Repaint(const RECT* area) {
     if (m_destroyed) return E_FAIL;
     Invalidate(area ? *area : RECT{0, 0, Size().cx, Size().cy});
@@ -66,7 +70,8 @@ float Element::ContentOpacity() const {
 void Element::Cover(cairo_region_t* visible, const Painter& painter, Painter::Place place) const {
     if (m_hidden || !painter.Enter(place, m_rect, m_opacity) || place.opacity < 1) return;
     const cairo_rectangle_int_t area = ToCairo(place.clip);
-    if (m_background && m_background->IsOpaque())
+    const SIZE pixels{Width(place.area), Height(place.area)};
+    if ((m_background && m_background->IsOpaque()) || (ContentOpacity() == 1 && PaintsOpaquely(pixels)))
         cairo_region_subtract_rectangle(visible, &area);
     else if (ContentOpacity() == 1)
         for (const auto& child : m_children) child->Cover(visible, painter, place);
@@ -118,6 +123,7 @@ void WindowElement::PaintInvalid() {
                                             buffer->width, buffer->height, buffer->width * 4);
     cairo_t* const context = cairo_create(surface);
     Painter painter(context, Grid(), invalid);
+    painter.m_allowsDirect2D = m_allowsDirect2D;
     const Region bare = MakeRegion(invalid);
     if (!m_transparent) Cover(bare.get(), painter, painter.m_place);
     painter.Clear(bare.get(), m_transparent ? 0 : 0xFF000000);

@@ -13,6 +13,7 @@
 
 struct ElementLayout;
 struct IQKBuffer;
+struct Picture;
 struct IYWElement;
 struct IYWFrame;
 struct IYWDrawTarget;
@@ -238,6 +239,7 @@ struct IYWWnd : virtual IYWFrame {
     virtual HRESULT SetTitle(const wchar_t* title) = 0;
     virtual HRESULT SetIcon(int kind, HICON icon) = 0;
     virtual HRESULT SetTransparent(BOOL on) = 0;  // blended by its alpha; the mouse goes through where that is 0
+    virtual HRESULT EnableD2D(BOOL on) = 0;       // on at first; it counts where the framework has Direct2D
     virtual HRESULT GetMinSize(SIZE* size) = 0;
     virtual HRESULT SetMinSize(LONG cx, LONG cy) = 0;  // 0 or less = none
     virtual HRESULT GetMaxSize(SIZE* size) = 0;
@@ -271,6 +273,8 @@ struct IYWImage : virtual IYWCalcSizeSupporter {
     virtual HRESULT SetTexture(HGTEXTURE texture) = 0;  // of screen pixels; the object ends it
     virtual HRESULT SetDensity(double density) = 0;     // 2: the picture has two pixels for each layout unit
     virtual HRESULT SetDrawMode(DrawMode mode) = 0;
+    // Decodes the whole picture; a drawing gets larger by the scale. Any thread, as long as nobody changes the object.
+    virtual HRESULT DrawToCanvas(float scale, Picture* canvas) = 0;
     virtual HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) = 0;  // layout units from the element's corner
 };
 
@@ -302,7 +306,8 @@ struct IYWFont : virtual IUnknown {
 // Valid during one paint message. Pixels from the element's corner.
 struct IYWDrawTarget : virtual IUnknown {
     static constexpr IID Iid = "{5B0F3B1E-27C5-4A0F-9C63-0D3A4F7B9E22}"_guid;
-    virtual int RenderKind() = 0;  // 0: draw through textures
+    virtual int RenderKind() = 0;                              // 0: draw through textures; 1: Direct2D can be had
+    virtual HRESULT GetNative(REFIID iid, void** object) = 0;  // its render target, device context or factory
     virtual HRESULT DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) = 0;
     virtual float GetOpacity() = 0;
 };

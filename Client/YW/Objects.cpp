@@ -107,6 +107,11 @@ HRESULT ImageObject::SetDrawMode(DrawMode mode) {
     return S_OK;
 }
 
+HRESULT ImageObject::DrawToCanvas(float scale, Picture* canvas) {
+    if (!canvas) return E_POINTER;
+    return m_source && m_source->Decode(scale, canvas) ? S_OK : E_FAIL;
+}
+
 SIZE ImageObject::GetSize() const {
     const SIZE size = m_source ? m_source->GetSize() : SIZE{};
     return {static_cast<LONG>(std::lround(size.cx / m_density)), static_cast<LONG>(std::lround(size.cy / m_density))};

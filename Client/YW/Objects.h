@@ -29,6 +29,7 @@ public:
     HRESULT SetTexture(HGTEXTURE texture) override;
     HRESULT SetDensity(double density) override;
     HRESULT SetDrawMode(DrawMode mode) override;
+    HRESULT DrawToCanvas(float scale, Picture* canvas) override;
     HRESULT CalcSize(LONG cx, LONG cy, SIZE* size) override;
     HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) override;
 

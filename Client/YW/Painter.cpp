@@ -112,6 +112,15 @@ void Painter::DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha, 
                alpha / 255.0 * m_place.opacity, sampling);
 }
 
+int Painter::RenderKind() {
+    return 0;
+}
+
+HRESULT Painter::GetNative(REFIID, void** object) {
+    *object = nullptr;
+    return E_NOINTERFACE;
+}
+
 HRESULT Painter::DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) {
     TextureLock lock;
     if (!rect) return E_POINTER;

@@ -38,7 +38,8 @@ public:
                      Sampling sampling = Sampling::Smooth);
     void DrawText(const TextBlock& block, ARGB color, int x, int y);
 
-    int RenderKind() override { return 0; }
+    int RenderKind() override;
+    HRESULT GetNative(REFIID iid, void** object) override;
     HRESULT DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) override;
     float GetOpacity() override { return m_place.opacity; }
 
@@ -68,6 +69,7 @@ private:
     cairo_t* m_context;
     PixelGrid m_grid;
     Place m_place;
+    bool m_allowsDirect2D = false;
     const cairo_region_t* m_visible = nullptr;  // what nothing opaque covers of the element
     bool m_prepared = false;                    // whether the context has the element's origin and clip
 };

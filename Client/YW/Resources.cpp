@@ -110,6 +110,12 @@ const Picture& PictureSource::GetPixels(SIZE pixels) {
     return m_decoded.back().second;
 }
 
+bool PictureSource::Decode(float scale, Picture* out) const {
+    if (!m_data.empty() || m_size == SIZE{}) return DecodePicture(m_data.data(), m_data.size(), scale, out, m_origin);
+    *out = m_decoded.front().second;  // it was never encoded
+    return true;
+}
+
 std::shared_ptr<PictureSource> OpenPicture(const wchar_t* path) {
     if (!path) path = L"";
     if (const auto resource = GetResourceName(path)) return ResourceFolder::Get().Open(*resource);

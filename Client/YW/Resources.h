@@ -21,6 +21,8 @@ public:
     bool StretchesMiddle() const { return m_stretchesMiddle; }
     // Valid until the next call. A drawing is drawn in exactly this size, a photo keeps its own. Empty for broken data.
     const Picture& GetPixels(SIZE pixels);
+    // Pixels that are not kept, for any thread.
+    bool Decode(float scale, Picture* out) const;
 
 private:
     std::string m_data;

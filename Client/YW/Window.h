@@ -34,6 +34,7 @@ public:
     HRESULT SetTitle(const wchar_t* title) override;
     HRESULT SetIcon(int kind, HICON icon) override;
     HRESULT SetTransparent(BOOL on) override;
+    HRESULT EnableD2D(BOOL on) override { return Change(m_allowsDirect2D, on != FALSE, Effect::Repaint); }
     HRESULT GetMinSize(SIZE* size) override;
     HRESULT SetMinSize(LONG cx, LONG cy) override;
     HRESULT GetMaxSize(SIZE* size) override;
@@ -108,6 +109,7 @@ private:
     bool m_placing = false;
     int m_windowOpacity = 255;
     bool m_transparent = false;
+    bool m_allowsDirect2D = true;
     bool m_thickFrame = false;
     bool m_wasShown = false;
     bool m_closing = false;

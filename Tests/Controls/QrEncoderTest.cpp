@@ -1,30 +1,19 @@
 #include "Src/Controls/QrEncoder.h"
 
+#include "Tests/ReadQrCode.h"
 #include "Windows/Graphics.h"
-
-#include <zbar.h>
 
 #include <filesystem>
 #include <fstream>
 
 namespace {
 
-// What a common reader sees; empty when it cannot read the symbol.
 std::string Read(const QrEncoder& code) {
     constexpr int kScale = 2, kBorder = 4;
-    const int side = (code.GetSize() + 2 * kBorder) * kScale;
-    std::string grey(static_cast<size_t>(side) * side, '\xFF');
-    for (int y = 0; y < code.GetSize() * kScale; ++y) {
-        for (int x = 0; x < code.GetSize() * kScale; ++x) {
-            if (code.IsDark(x / kScale, y / kScale)) grey[(y + kBorder * kScale) * side + x + kBorder * kScale] = 0;
-        }
-    }
-    zbar::ImageScanner scanner;
-    scanner.set_config(zbar::ZBAR_NONE, zbar::ZBAR_CFG_ENABLE, 0);
-    scanner.set_config(zbar::ZBAR_QRCODE, zbar::ZBAR_CFG_ENABLE, 1);
-    zbar::Image image(side, side, "Y800", grey.data(), grey.size());
-    scanner.scan(image);
-    return image.symbol_begin() == image.symbol_end() ? "" : image.symbol_begin()->get_data();
+    return ReadQrCode((code.GetSize() + 2 * kBorder) * kScale, [&](int x, int y) {
+        const int column = x / kScale - kBorder, row = y / kScale - kBorder;
+        return std::min(column, row) >= 0 && std::max(column, row) < code.GetSize() && code.IsDark(column, row);
+    });
 }
 
 int SizeOf(int version) {

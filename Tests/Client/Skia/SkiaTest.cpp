@@ -1,4 +1,6 @@
-#include "Client/Skia/Skia.h"
+#include "Client/Skia/SaveBitmap.h"
+#include "Windows/Files.h"
+#include "Windows/Text.h"
 
 namespace {
 
@@ -79,4 +81,37 @@ TEST(Skia, WhatIsNoBitmapDrawsNothing) {
     SkiaGraphics(bitmap).DrawBitmap(broken, {0, 0, 4, 4}, bitmap.GetRect());
     SkiaGraphics(broken).FillRect({0, 0, 4, 4}, kRed);
     EXPECT_EQ(At(bitmap, 2, 2), 0u);
+}
+
+TEST(Skia, TextStandsBelowAndRightOfItsCorner) {
+    SkiaBitmap bitmap(100, 60);
+    bitmap.EraseColor(kBlue);
+    const FontSpec font{.pixels = 26};
+    SkiaGraphics(bitmap).DrawString(L"国国", {10, 20}, font, kRed);
+    RECT ink{100, 60, 0, 0};
+    for (int y = 0; y < 60; ++y)
+        for (int x = 0; x < 100; ++x)
+            if (At(bitmap, x, y) != kBlue)
+                ink = {std::min(ink.left, x), std::min(ink.top, y), std::max(ink.right, x), std::max(ink.bottom, y)};
+    EXPECT_NEAR(ink.left, 10, 4);
+    EXPECT_NEAR(ink.right, 10 + MeasureText(font, L"国国", 2).cx, 4);
+    EXPECT_NEAR(ink.top, 24, 4);
+}
+
+TEST(Skia, BitmapsAreSavedWholeOrNotAtAll) {
+    const std::wstring file = FromUtf8(testing::TempDir()) + L"saved-bitmap.jpg";
+    SkiaBitmap bitmap(64, 32);
+    FillHalves(bitmap);
+    for (const auto& [format, start] : {std::pair{PictureFormat::Jpeg, "\xFF\xD8"}, {PictureFormat::Png, "\x89PNG"}}) {
+        ASSERT_TRUE(SaveBitmapFile(bitmap, format, file.c_str()));
+        EXPECT_FALSE(SaveBitmapFile(SkiaBitmap(0, 0), format, file.c_str()));
+        EXPECT_FALSE(SaveBitmapFile(bitmap, format, (file + L"\\no folder").c_str()));
+        const std::string bytes = ReadWholeFile(file.c_str());
+        EXPECT_TRUE(bytes.starts_with(start));
+        const SkiaBitmap read(bytes, 1);
+        ASSERT_EQ(read.GetSize(), bitmap.GetSize());
+        EXPECT_GT(Red(At(read, 8, 16)), 245);
+        EXPECT_LT(Red(At(read, 56, 16)), 10);
+    }
+    DeleteFileW(file.c_str());
 }

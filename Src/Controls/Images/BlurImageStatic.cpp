@@ -1,0 +1,80 @@
+#include "Src/Controls/Images/BlurImageStatic.h"
+
+#include "Src/Controls/Images/OffscreenTexture.h"
+
+#include <cmath>
+
+using namespace Util::YW;
+
+namespace {
+
+constexpr ARGB kFileShade = 0xAA000000, kNoShade = 0;
+
+// The picture keeps its full width; the band across its middle has the proportions of the size.
+std::shared_ptr<SkiaBitmap> BlurBand(const SkiaBitmap& picture, SIZE size, const BitmapEffects& blur, ARGB shade) {
+    auto blurred = std::make_shared<SkiaBitmap>(size.cx, size.cy);
+    const int64_t band = std::max<int64_t>(int64_t{size.cy} * picture.GetWidth() / size.cx, 1);
+    const auto top = static_cast<LONG>((picture.GetHeight() - band) / 2);
+    SkiaGraphics graphics(*blurred);
+    graphics.DrawBitmap(picture, ToSkiaRectF({0, top, picture.GetWidth(), picture.GetHeight() - top}), blurred->GetRect(), blur);
+    graphics.FillRect(blurred->GetRect(), shade);
+    return blurred;
+}
+
+}  // namespace
+
+HRESULT CZVBlurImageStatic::SetUrl(const wchar_t* file) {
+    if (!file) return E_FAIL;
+    if (m_file == file) return S_OK;
+    m_file = file;
+    StartBlurring(MakeFileLoader(file), kFileShade);
+    return S_OK;
+}
+
+HRESULT CZVBlurImageStatic::SetImage(IUnknown* image) {
+    StartBlurring(MakeImageLoader(image), kNoShade);
+    return S_OK;
+}
+
+HRESULT CZVBlurImageStatic::SetBlurSigma(UINT x, UINT y) {
+    m_blur.blurX = std::trunc(x * DPI::GetDPIScale());
+    m_blur.blurY = std::trunc(y * DPI::GetDPIScale());
+    return S_OK;
+}
+
+void CZVBlurImageStatic::StartBlurring(PictureLoader load, ARGB shade) {
+    m_blurred.reset();
+    if (!IsBitmapSize(m_size.cx, m_size.cy)) {
+        m_decoder.Cancel();
+        return OnDecodeFinished(nullptr);
+    }
+    m_decoder.Start(
+        [load = std::move(load), size = m_size, blur = m_blur, shade](const PictureDecoder::Request& request) {
+            const Bitmap picture = load();
+            return picture && !request.expired() ? BlurBand(*picture, size, blur, shade) : nullptr;
+        },
+        [this](Bitmap blurred) { OnDecodeFinished(std::move(blurred)); });
+}
+
+void CZVBlurImageStatic::OnDecodeFinished(Bitmap blurred) {
+    m_blurred = std::move(blurred);
+    Repaint();
+    if (m_listener && !IsDestroyed()) m_listener->OnBlurImageDecoded(this);
+}
+
+// The middle of what the margins leave, in the proportions of the element.
+RECT CZVBlurImageStatic::ChooseSource(SIZE element) const {
+    RECT source{m_margins.left, m_margins.top, m_size.cx - m_margins.right, m_size.cy - m_margins.bottom};
+    const double width = Width(source), height = Height(source);
+    const auto excessX = static_cast<LONG>(std::max(width - height * element.cx / element.cy, 0.0) / 2);
+    const auto excessY = static_cast<LONG>(std::max(height - width * element.cy / element.cx, 0.0) / 2);
+    return {source.left + excessX, source.top + excessY, source.right - excessX, source.bottom - excessY};
+}
+
+void CZVBlurImageStatic::Paint(Painter& painter) {
+    if (!m_blurred) return;
+    const RectF source = ToSkiaRectF(ChooseSource(painter.Size())), area = ToSkiaRectF(painter.Area());
+    const OwnTexture texture = MakeTexture(painter.Size());
+    DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) { graphics.DrawBitmap(*m_blurred, source, area); });
+    PresentTexture(texture.get(), painter);
+}

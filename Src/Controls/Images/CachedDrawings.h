@@ -1,0 +1,34 @@
+// What one control keeps in the client's two caches. Without a cache, or outside a window, nothing is found and nothing kept.
+#pragma once
+
+#include "Client/Larder/WidgetCaches.h"
+#include "Src/Controls/Images/OffscreenTexture.h"
+
+class CachedDrawings {
+public:
+    CachedDrawings(ICustomD2DWidget* direct2DWidget, ICustomGDIWidget* textureWidget)
+        : m_direct2DWidget(direct2DWidget), m_textureWidget(textureWidget) {}
+    CachedDrawings(const CachedDrawings&) = delete;
+    CachedDrawings& operator=(const CachedDrawings&) = delete;
+    ~CachedDrawings() { MoveTo(nullptr); }
+
+    // Registers the control under this window alone. What it kept under another one is gone.
+    void MoveTo(HWND window);
+    void DropAll();
+
+    template <class Interface>
+    CComPtr<Interface> Find(CacheEntry kind) const {
+        return QueryFor<Interface>(m_direct2D ? m_direct2D->GetEntry(m_window, m_direct2DWidget, kind) : nullptr);
+    }
+    bool Keep(CacheEntry kind, IUnknown* object);  // null drops the entry
+
+    HGTEXTURE FindTexture() const;
+    bool KeepTexture(OwnTexture texture);
+
+private:
+    ICustomD2DWidget* const m_direct2DWidget;
+    ICustomGDIWidget* const m_textureWidget;
+    HWND m_window = nullptr;
+    CComPtr<ICustomD2DWidgetCache> m_direct2D;
+    CComPtr<ICustomGDIWidgetCache> m_textures;
+};

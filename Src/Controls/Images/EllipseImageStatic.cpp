@@ -1,0 +1,48 @@
+#include "Src/Controls/Images/EllipseImageStatic.h"
+
+#include "Src/Controls/Images/ImageDecoding.h"
+#include "Src/Controls/Images/OffscreenTexture.h"
+#include "Src/Controls/Images/PictureGeometry.h"
+
+HRESULT CZVEllipseImageStatic::Destroy() {
+    m_decoder.Cancel();
+    return Element::Destroy();
+}
+
+HRESULT CZVEllipseImageStatic::SetUrl(const wchar_t* file) {
+    if (!file) return E_FAIL;
+    if (std::exchange(m_file, file) == m_file || m_file.empty()) return S_OK;
+    m_image.reset();
+    m_decoder.Start([load = MakeFileLoader(m_file), source = m_source,
+                     size = m_imageSize](const PictureDecoder::Request&) { return Decode(load, source, size); },
+                    [this](std::shared_ptr<SkiaBitmap> image) {
+                        m_image = std::move(image);
+                        Repaint();
+                    });
+    return S_OK;
+}
+
+std::shared_ptr<SkiaBitmap> CZVEllipseImageStatic::Decode(const PictureLoader& load, const Shares& source, SIZE size) {
+    const auto picture = size.cx > 0 && size.cy > 0 ? load() : nullptr;
+    if (!picture) return nullptr;
+    const auto x = [&](double share) { return static_cast<LONG>(picture->GetWidth() * share); };
+    const auto y = [&](double share) { return static_cast<LONG>(picture->GetHeight() * share); };
+    return Resample(*picture, {x(source.left), y(source.top), x(source.right), y(source.bottom)},
+                    LimitToPicture(size, picture->GetSize()), ResizeMethod::Smooth);
+}
+
+void CZVEllipseImageStatic::Paint(Painter& painter) {
+    if (!m_image) return;
+    const OwnTexture texture = MakeTexture(painter.Size());
+    DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) {
+        graphics.SetResizeMethod(ResizeMethod::Best);
+        if (HasImageSize()) {
+            SkiaPath ellipse;
+            ellipse.AddEllipse(
+                ToSkiaRectF({m_offset.cx, m_offset.cy, m_offset.cx + m_imageSize.cx, m_offset.cy + m_imageSize.cy}));
+            graphics.SetClipPath(ellipse);
+        }
+        graphics.DrawBitmap(*m_image, m_image->GetRect(), ToSkiaRectF(painter.Area()));
+    });
+    PresentTexture(texture.get(), painter);
+}

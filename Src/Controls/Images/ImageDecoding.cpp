@@ -1,0 +1,93 @@
+#include "Src/Controls/Images/ImageDecoding.h"
+
+#include "Src/Controls/Images/PictureGeometry.h"
+#include "Src/Controls/QrEncoder.h"
+#include "Src/Include/Services/ClientConstants.h"
+
+#include <numeric>
+
+namespace {
+
+constexpr ARGB kBlack = 0xFF000000, kWhite = 0xFFFFFFFF;
+
+std::span<uint32_t> PixelsOf(const SkiaBitmap& bitmap) {
+    return {bitmap.GetPixels(), static_cast<size_t>(bitmap.GetWidth()) * bitmap.GetHeight()};
+}
+
+// One pixel for each module, without a quiet zone.
+std::shared_ptr<SkiaBitmap> MakeQrBitmap(const std::wstring& source) {
+    CString value;
+    base::GetKeyValue(source.c_str(), L"url=", value, L'&');
+    QrEncoder encoder;
+    if (!encoder.EncodeData(ToUtf8(base::UrlDecode(value).Str()))) return nullptr;
+    const int side = encoder.GetSize();
+    auto bitmap = std::make_shared<SkiaBitmap>(side, side);
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) bitmap->GetPixels()[y * side + x] = encoder.IsDark(x, y) ? kBlack : kWhite;
+    return bitmap;
+}
+
+SIZE ChooseDecodeSize(const DecodeJob& job, SIZE picture) {
+    const auto hasSides = [](SIZE size) { return size.cx > 0 && size.cy > 0; };
+    const bool fits = (job.fitToTarget || hasSides(job.options.size)) && hasSides(job.target);
+    return LimitToPicture(RaiseToMinimum(fits ? job.target : picture, job.options.minimumSize), picture);
+}
+
+RECT ChooseSource(const DecodeOptions& options, SIZE picture, SIZE size) {
+    if (options.stretchMode == 1) return {0, 0, picture.cx, picture.cy};
+    return size == picture ? ComputeAspectCropRect(picture, options.cropAspect)
+                           : ComputeCoverCropRect(picture, size, options.cropMode);
+}
+
+// Of nine samples, the mean of each channel without its two lowest and two highest values.
+ARGB ComputeKeyColor(const SkiaBitmap& bitmap) {
+    const std::span<uint32_t> pixels = PixelsOf(bitmap);
+    const int width = bitmap.GetWidth(), count = static_cast<int>(pixels.size()), center = count / 2,
+              row = bitmap.GetHeight() / 2;
+    std::vector<uint32_t> samples;
+    for (const int index : {center - 8, center - 9, center - 10, center - 11, center - 12, (row - 1) * width - 10,
+                            (row - 2) * width - 10, (row + 1) * width - 10, (row + 2) * width - 10})
+        if (index >= 0 && index < count) samples.push_back(pixels[index]);
+    if (samples.empty()) samples.push_back(pixels[center]);
+
+    ARGB color = kBlack;
+    const size_t trimmed = samples.size() > 4 ? 2 : 0;
+    for (const int shift : {16, 8, 0}) {
+        std::vector<uint32_t> values;
+        for (const uint32_t sample : samples) values.push_back(sample >> shift & 0xFF);
+        std::ranges::sort(values);
+        color |= std::accumulate(values.begin() + trimmed, values.end() - trimmed, 0u) / (values.size() - 2 * trimmed) << shift;
+    }
+    return color;
+}
+
+}  // namespace
+
+std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RECT& source, SIZE size, ResizeMethod method) {
+    auto bitmap = std::make_shared<SkiaBitmap>(size.cx, size.cy);
+    if (bitmap->IsNull()) return nullptr;
+    SkiaGraphics graphics(*bitmap);
+    graphics.SetResizeMethod(method);
+    graphics.DrawBitmap(picture, ToSkiaRectF(source), bitmap->GetRect());
+    return bitmap;
+}
+
+DecodedFrame DecodeFrame(const DecodeJob& job, const PictureDecoder::Request& request) {
+    DecodedFrame frame{.isQrCode = job.source.starts_with(kQrCodePrefix)};
+    const auto picture = frame.isQrCode ? MakeQrBitmap(job.source) : job.load();
+    if (!picture || request.expired()) return {};
+
+    const SIZE size = ChooseDecodeSize(job, picture->GetSize());
+    frame.source = ChooseSource(job.options, picture->GetSize(), size);
+    const bool fitsAlready = size == picture->GetSize() && frame.source == RECT{0, 0, size.cx, size.cy};
+    frame.bitmap = fitsAlready && job.options.keepSource
+                       ? picture
+                       : Resample(*picture, frame.source, size, frame.isQrCode ? ResizeMethod::Sharp : ResizeMethod::Smooth);
+    frame.hasPicture = true;
+    frame.isOpaque = std::ranges::all_of(PixelsOf(*frame.bitmap), [](uint32_t pixel) { return pixel >= kBlack; });
+    if (job.computeKeyColor) {
+        frame.keyColor = ComputeKeyColor(*frame.bitmap);
+        frame.keyColorSampleSize = size;
+    }
+    return frame;
+}

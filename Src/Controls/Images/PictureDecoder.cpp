@@ -1,0 +1,21 @@
+#include "Src/Controls/Images/PictureDecoder.h"
+
+#include "Client/YW/Framework.h"
+#include "Src/Controls/OffscreenDrawing.h"
+#include "Src/YWWrapper/QJYWElement.h"
+
+using namespace Util::YW;
+
+PictureLoader MakeFileLoader(const std::wstring& path) {
+    if (path.starts_with(L"platformres:")) return MakeImageLoader(MakeImage(path.c_str()));
+    return [path, scale = DPI::GetDPIScale()] { return LoadPictureFile(path.c_str(), scale); };
+}
+
+PictureLoader MakeImageLoader(IUnknown* image) {
+    const auto own = Make<IYWImage>();
+    own->SetImage(image);
+    return [own, scale = DPI::GetDPIScale()] {
+        Picture canvas;
+        return SUCCEEDED(own->DrawToCanvas(scale, &canvas)) ? std::make_shared<SkiaBitmap>(std::move(canvas)) : nullptr;
+    };
+}

@@ -1,0 +1,36 @@
+// Makes a control's picture on a worker. Only the latest request counts, and none outlives the decoder.
+//
+// The result reaches the control on the user-interface thread, so painting shares nothing with the worker and never waits.
+#pragma once
+
+#include "Src/Include/Services/ModuleHold.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/AliveToken.h"
+
+class SkiaBitmap;
+
+// Prepared on the user-interface thread and called on a worker; answers null when there is no picture.
+using PictureLoader = std::function<std::shared_ptr<SkiaBitmap>()>;
+PictureLoader MakeFileLoader(const std::wstring& path);  // also for the client's own "platformres:" pictures
+PictureLoader MakeImageLoader(IUnknown* image);          // for what an image object or a buffer holds now
+
+class PictureDecoder {
+public:
+    using Request = std::weak_ptr<void>;  // expires when nobody waits for the picture any more
+
+    // `make(request)` runs on a worker, and `take` gets its result.
+    template <class Make, class Take>
+    void Start(Make make, Take take) {
+        Cancel();
+        zv_async::PostWorkerTask(
+            [request = m_latest.Watch(), make = std::move(make), take = m_latest.Guard(std::move(take)), hold = HoldModule()] {
+                if (request.expired()) return;
+                zv_async::PostTask([result = make(request), take = take, hold]() mutable { take(std::move(result)); });
+            });
+    }
+
+    void Cancel() { m_latest.Renew(); }
+
+private:
+    AliveToken m_latest;
+};
