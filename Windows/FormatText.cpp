@@ -129,7 +129,9 @@ private:
 
     template <size_t N>
     static bool IsOneOf(wchar_t type, const wchar_t (&letters)[N]) {
-        return std::find(letters, letters + N - 1, type) != letters + N - 1;
+        for (size_t i = 0; i < N - 1; ++i)
+            if (letters[i] == type) return true;
+        return false;
     }
 
     // The argument says what is printed; of the place only that counts which fits it.
@@ -182,6 +184,13 @@ private:
         number.alternate &= IsOneOf(number.type, L"xX");
         number.precision = -1;
         if (std::is_unsigned_v<Integer>) number.sign = 0;
+        if (number.type == L'd' && !number.sign && place.precision < 0) {  // the usual places need no format of their own
+            const fmt::format_int digits(value);
+            const int missing = place.width - static_cast<int>(digits.size());
+            const bool lacksLeadingZero = missing == 1 && place.zeros && !place.left && std::cmp_greater_equal(value, 0);
+            if (lacksLeadingZero) m_result.push_back(L'0');
+            if (lacksLeadingZero || missing <= 0) return m_result.append(digits.data(), digits.data() + digits.size());
+        }
         if (place.precision < 0) return Write(m_result, value, number);
         // fmt knows no least count of digits: they are a number filled with zeros, which then takes the place as a text.
         number.left = false;

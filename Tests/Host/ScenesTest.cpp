@@ -5,6 +5,7 @@
 #include "Host/Examples/Stage.h"
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Tests/Desktop.h"
+#include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
 
@@ -79,6 +80,24 @@ TEST_F(StageTest, TellsWhenASceneDoesNotShowItsSubject) {
          }},
     };
     for (const auto& [failure, run] : cases) EXPECT_THAT(Stage().LookAt({.run = run}, [] {}), ElementsAre(HasSubstr(failure)));
+}
+
+TEST_F(StageTest, HandsTheUserAModalWindowOnTheRunningClock) {
+    Stage stage;
+    const uint64_t start = GetTickCount64();
+    bool sawBox = false;
+    // Only a loop on the running clock waits for a user.
+    Standin::SetLoopHost({.wait = [&](uint32_t) {
+        sawBox = IsShown(L"staticContent");
+        EXPECT_GT(GetTickCount64(), start + 1000) << "the clock goes on from where the scene left it";
+        Press(VK_RETURN);
+    }});
+    EXPECT_THAT(stage.HandToUser(GetScenes().at("message-box")), IsEmpty());
+    Standin::SetLoopHost({});
+    EXPECT_TRUE(sawBox);
+    EXPECT_TRUE(IsAbsent(L"staticContent"));
+    const uint64_t end = GetTickCount64();
+    EXPECT_TRUE(Standin::PumpUntil([&] { return GetTickCount64() > end; }));
 }
 
 }  // namespace
