@@ -46,8 +46,8 @@ SkiaBitmap::SkiaBitmap(int width, int height) {
     m_pixels = m_own.pixels.data();
 }
 
-SkiaBitmap::SkiaBitmap(std::string_view picture, float scale) {
-    if (!DecodePicture(picture.data(), picture.size(), scale, &m_own)) return;
+SkiaBitmap::SkiaBitmap(std::string_view picture) {
+    if (!DecodePicture(picture.data(), picture.size(), 1, &m_own)) return;
     m_size = {m_own.width, m_own.height};
     m_pixels = m_own.pixels.data();
 }

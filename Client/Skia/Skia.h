@@ -12,9 +12,9 @@
 // 32-bit pixels, its own or somebody else's. Null, with no size, when it could not be made.
 class SkiaBitmap {
 public:
-    SkiaBitmap(int width, int height);                  // transparent
-    SkiaBitmap(void* pixels, int width, int height);    // draws into the caller's pixels, which outlive it
-    SkiaBitmap(std::string_view picture, float scale);  // decodes a PNG, JPEG or the like; the scale is for drawings
+    SkiaBitmap(int width, int height);                // transparent
+    SkiaBitmap(void* pixels, int width, int height);  // draws into the caller's pixels, which outlive it
+    explicit SkiaBitmap(std::string_view picture);    // decodes a PNG, JPEG or the like
     explicit SkiaBitmap(Picture picture);
     SkiaBitmap(const SkiaBitmap&) = delete;
     SkiaBitmap& operator=(const SkiaBitmap&) = delete;

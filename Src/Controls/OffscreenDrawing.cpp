@@ -2,8 +2,8 @@
 
 #include "Windows/Files.h"
 
-std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path, float scale) {
-    auto bitmap = std::make_shared<SkiaBitmap>(ReadWholeFile(path), scale);
+std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path) {
+    auto bitmap = std::make_shared<SkiaBitmap>(ReadWholeFile(path));
     return bitmap->IsNull() ? nullptr : bitmap;
 }
 

@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// Null for a file that is missing, unreadable or no picture. Drawings become larger by the scale. Any thread.
-std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path, float scale);
+// Null for a file that is missing, unreadable or no picture. Any thread.
+std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path);
 
 // Shows a surface at the corner of the element that is painting.
 void PresentSurface(const SkiaBitmap& surface, IYWDrawTarget& target);

@@ -8,7 +8,7 @@ using namespace Util::YW;
 
 PictureLoader MakeFileLoader(const std::wstring& path) {
     if (path.starts_with(L"platformres:")) return MakeImageLoader(MakeImage(path.c_str()));
-    return [path, scale = DPI::GetDPIScale()] { return LoadPictureFile(path.c_str(), scale); };
+    return [path] { return LoadPictureFile(path.c_str()); };
 }
 
 PictureLoader MakeImageLoader(IUnknown* image) {

@@ -76,7 +76,7 @@ TEST(Skia, BlurSoftensWithoutADarkRim) {
 TEST(Skia, WhatIsNoBitmapDrawsNothing) {
     for (SIZE size : {SIZE{0, 10}, SIZE{10, -1}, SIZE{32768, 1}, SIZE{20000, 20000}})
         EXPECT_TRUE(SkiaBitmap(size.cx, size.cy).IsNull());
-    SkiaBitmap broken("no picture", 1), bitmap(4, 4);
+    SkiaBitmap broken("no picture"), bitmap(4, 4);
     EXPECT_TRUE(broken.IsNull());
     SkiaGraphics(bitmap).DrawBitmap(broken, {0, 0, 4, 4}, bitmap.GetRect());
     SkiaGraphics(broken).FillRect({0, 0, 4, 4}, kRed);
@@ -108,7 +108,7 @@ TEST(Skia, BitmapsAreSavedWholeOrNotAtAll) {
         EXPECT_FALSE(SaveBitmapFile(bitmap, format, (file + L"\\no folder").c_str()));
         const std::string bytes = ReadWholeFile(file.c_str());
         EXPECT_TRUE(bytes.starts_with(start));
-        const SkiaBitmap read(bytes, 1);
+        const SkiaBitmap read(bytes);
         ASSERT_EQ(read.GetSize(), bitmap.GetSize());
         EXPECT_GT(Red(At(read, 8, 16)), 245);
         EXPECT_LT(Red(At(read, 56, 16)), 10);
