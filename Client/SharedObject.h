@@ -16,6 +16,15 @@ HRESULT GiveSharedObject(REFIID iid, void** out) {
     return SharedObject<Object>().QueryInterface(iid, out);
 }
 
+// Registers the export that hands out a library's one plain object.
+template <class Interface, class Manager = Interface>
+bool ExportManager(const wchar_t* library, const char* name) {
+    static Manager manager;
+    Interface* (*const give)() = []() -> Interface* { return &manager; };
+    Standin::RegisterModule(library, {{name, reinterpret_cast<void*>(give)}}, {});
+    return true;
+}
+
 inline HRESULT GiveText(const wchar_t* text, BSTR* out) {
     if (!out) return E_POINTER;
     *out = SysAllocString(text);

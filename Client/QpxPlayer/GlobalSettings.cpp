@@ -1,15 +1,9 @@
 #include "Client/QpxPlayer/GlobalSettings.h"
 
-#include "Windows/Standin.h"
+#include "Client/SharedObject.h"
 
 namespace {
 
-IQpxGlobalSettingMgr* GetManager() {
-    static IQpxGlobalSettingMgr manager;
-    return &manager;
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"QpxPlayer.dll", {{"GetQpxGlobalSettingMgr", reinterpret_cast<void*>(&GetManager)}}, {}), true);
+const bool registered = ExportManager<IQpxGlobalSettingMgr>(L"QpxPlayer.dll", "GetQpxGlobalSettingMgr");
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "Client/Streamhost/HiddenVideos.h"
 
+#include "Client/SharedObject.h"
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Windows/Standin.h"
 
 namespace {
 
@@ -53,13 +53,7 @@ private:
     std::map<std::wstring, CString> m_returnUrls;  // by the vid of the full video
 };
 
-IHideHighlight303Mgr* GetManager() {
-    static HiddenVideosMgr manager;
-    return &manager;
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"Streamhost.dll", {{"GetHideHighlight303Mgr", reinterpret_cast<void*>(&GetManager)}}, {}), true);
+const bool registered = ExportManager<IHideHighlight303Mgr, HiddenVideosMgr>(L"Streamhost.dll", "GetHideHighlight303Mgr");
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #include "Client/Streamhost/Highlights.h"
 
+#include "Client/SharedObject.h"
 #include "Client/Viduvade/PlayEngine.h"
-#include "Windows/Standin.h"
 
 namespace {
 
@@ -17,12 +17,6 @@ public:
     }
 };
 
-IHighlight1408Mgr* GetManager() {
-    static HighlightMgr manager;
-    return &manager;
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"Streamhost.dll", {{"GetHighlight1408Mgr", reinterpret_cast<void*>(&GetManager)}}, {}), true);
+const bool registered = ExportManager<IHighlight1408Mgr, HighlightMgr>(L"Streamhost.dll", "GetHighlight1408Mgr");
 
 }  // namespace

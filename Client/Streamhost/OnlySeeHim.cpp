@@ -1,7 +1,7 @@
 #include "Client/Streamhost/OnlySeeHim.h"
 
+#include "Client/SharedObject.h"
 #include "Client/Viduvade/PlayEngine.h"
-#include "Windows/Standin.h"
 
 namespace {
 
@@ -14,12 +14,6 @@ public:
     unsigned GetSelectedIndex() override { return PlayEngine::Main().GetStarGroup(); }
 };
 
-IOnlySeeHimMgr* GetManager() {
-    static OnlySeeHimMgr manager;
-    return &manager;
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"Streamhost.dll", {{"GetOnlySeeHimMgr", reinterpret_cast<void*>(&GetManager)}}, {}), true);
+const bool registered = ExportManager<IOnlySeeHimMgr, OnlySeeHimMgr>(L"Streamhost.dll", "GetOnlySeeHimMgr");
 
 }  // namespace
