@@ -42,7 +42,6 @@ void BuildItsLayout(benchmark::State& state) {
         };
         zv_meta::yw::UIElement(TopBar::kLayout).Build(find(L"TopCtrlContainer"));
         zv_meta::yw::UIElement(BottomBar::kLayout).Build(find(L"BottomCtrlContainer"));
-        find(L"MainContainer")->SetHidden(FALSE);
         HWND window{};
         root->GetHwnd(&window);
         MoveWindow(window, 0, 0, kPlayer.cx, kPlayer.cy, FALSE);
@@ -54,6 +53,6 @@ void BuildItsLayout(benchmark::State& state) {
     }
 }
 
-const Goal kCreate("create-player", CreatePlayer, BuildItsLayout, 5);
+const Goal kCreate("create-player", CreatePlayer, BuildItsLayout, 2.5);
 
 }  // namespace

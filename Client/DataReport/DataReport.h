@@ -1,6 +1,7 @@
 // The client's data-report object. It reports clicks and exposures of elements by itself, once they are described to it.
 #pragma once
 
+#include "Client/Answers.h"
 #include "Client/YW/Interfaces.h"
 #include "Windows/Text.h"
 
@@ -22,4 +23,7 @@ struct IDataReport : virtual IUnknown {
     virtual HRESULT SetPageParameter(IYWElement* page, const wchar_t* key, const wchar_t* value) = 0;
     virtual HRESULT AddReportWindow(IYWElement* root) = 0;  // the window's elements are reported too
     virtual HRESULT Refresh() = 0;                          // what is on the screen has changed
+
+    HRESULT SetSecondIdentifier(IYWElement*, const wchar_t* id) { return Standin::Keep(L"SetSecondIdentifier", {id}); }
+    HRESULT SetOption33(IYWElement*, int value) { return Standin::Keep(L"SetOption33", {value}); }
 };

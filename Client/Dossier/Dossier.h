@@ -13,8 +13,8 @@ struct DetailRequest {
 };
 
 struct IEvent {
-    virtual void OnOpenDetail(const DetailRequest& request) = 0;
-    virtual void OnPlayVideo(const DetailRequest& request) = 0;
+    virtual void OnOpenDetail(const DetailRequest&) {}
+    virtual void OnPlayVideo(const DetailRequest&) {}
 
 protected:
     ~IEvent() = default;
@@ -23,7 +23,9 @@ void AddEvent(IEvent* listener);
 void RemoveEvent(IEvent* listener);
 
 // The new detail page is on; ask anew each time.
-inline bool UseNewVideoDetail() { return Standin::GetAnswer(L"UseNewVideoDetail", false); }
+inline bool UseNewVideoDetail() {
+    return Standin::GetAnswer(L"UseNewVideoDetail", false);
+}
 
 // For the media control, when a video is ready: OnOpenDetail for the new detail page, then OnPlayVideo.
 void ShowDetail(const DetailRequest& request);

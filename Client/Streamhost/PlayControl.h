@@ -10,6 +10,8 @@ enum PlayerMessage : LONG {
     PLAYER_PAUSED = 2,
     PLAYER_STOPPED = 3,
     PLAYER_FULLSCREEN = 6,  // with the new state
+    PLAYER_MOUSEMOVE = 9,
+    PLAYER_MOUSELEAVE = 11,
     PLAYER_CLICKED = 12,
     PLAYER_VIDEOREADY = 15,  // the size of the video is known
     PLAYER_SCALECHANGED = 17,

@@ -128,3 +128,9 @@ void User::Type(const wchar_t* text) {
     Standin::SendText(text);
     Standin::PumpMessages();
 }
+
+std::wstring User::NameOf(HWND window) {
+    CComBSTR name;
+    if (const auto root = Util::YW::WindowFromHandle(window)) root->GetName(&name);
+    return name.Text();
+}

@@ -19,6 +19,7 @@ public:
     bool IsChecked(const wchar_t* name);
     bool IsEnabled(const wchar_t* name);
     std::wstring TextOf(const wchar_t* name);
+    std::wstring NameOf(HWND window);
     // Hidden, or in a window that is not made yet or gone.
     bool IsAbsent(const wchar_t* name);
 

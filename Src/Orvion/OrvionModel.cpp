@@ -1,23 +1,37 @@
 #include "Src/Orvion/OrvionModel.h"
 
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerTips.h"
+#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"
-#include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 
 namespace {
 
+using Player = CZelvanPlayerDlg;
+
 // Answers what the player says, 0 without one.
 template <class T, class Question>
-HRESULT Answer(T* out, CZelvanPlayerDlg* player, const Question& question) {
+HRESULT Answer(T* out, const std::shared_ptr<Player>& player, const Question& question) {
     if (!out) return E_INVALIDARG;
     *out = player ? static_cast<T>(question(*player)) : T{};
     return S_OK;
 }
 
+HWND GetPayMask() {
+    const HWND window = ZV_GetPlayerSubWindow(PlayerSubWindow::PayMask);
+    return IsWindow(window) ? window : nullptr;
+}
+
 }  // namespace
+
+// Whatever the player does may reach the host, which may end it from there.
+template <class Action>
+HRESULT COrvionModel::Do(const Action& action) {
+    const OutgoingCall call;
+    if (m_player) action(*m_player);
+    return S_OK;
+}
 
 HRESULT COrvionModel::QueryInterface(REFIID iid, void** out) {
     if (iid == IConnectionPointContainer::Iid) return FindInterface<IConnectionPointContainer>(&m_events, iid, out);
@@ -31,114 +45,95 @@ HRESULT COrvionModel::SetHostObject(IUnknown* host) {
 
 HRESULT COrvionModel::Create(LONG, BOOL miniModeOnShow, const RECT* miniRect, BOOL delayShow) {
     if (m_player) return S_OK;
-    m_player = std::make_unique<CZelvanPlayerDlg>();
-    m_player->SetCallback(this);
-    m_player->Create({.miniModeOnShow = miniModeOnShow != FALSE, .miniRect = miniRect, .delayShow = delayShow != FALSE});
-    return S_OK;
+    m_player = std::make_shared<Player>(static_cast<ZelvanPlayerCallback*>(this));
+    return Do([&](Player& player) {
+        player.Create({.miniModeOnShow = miniModeOnShow != FALSE, .miniRect = miniRect, .delayShow = delayShow != FALSE});
+    });
 }
 
 HRESULT COrvionModel::Destroy() {
-    const auto player = std::move(m_player);  // whoever asks meanwhile finds none
+    if (auto player = std::move(m_player)) {  // whoever asks meanwhile finds none
+        player->DestroyWindow();
+        OutgoingCall::ReleaseWhenOver(std::move(player));
+    }
     SetModelHostObject(nullptr);
     return S_OK;
 }
 
-HRESULT COrvionModel::InitCorePlayer() {
-    if (m_player) m_player->Road().InitCorePlayer();
-    return S_OK;
-}
-HRESULT COrvionModel::Show(BOOL show) {
-    if (m_player) m_player->Show(show);
-    return S_OK;
-}
-HRESULT COrvionModel::SetMiniModeOnShow(BOOL on) {
-    if (m_player) m_player->SetMiniModeOnShow(on);
-    return S_OK;
-}
+// clang-format off
+HRESULT COrvionModel::InitCorePlayer() { return Do([](Player& player) { player.InitCorePlayer(); }); }
+HRESULT COrvionModel::SetMiniModeOnShow(BOOL on) { return Do([=](Player& player) { player.SetMiniModeOnShow(on); }); }
+HRESULT COrvionModel::Show(BOOL show) { return Do([=](Player& player) { player.Show(show); }); }
+HRESULT COrvionModel::SetHostHidden(BOOL hidden) { return Do([=](Player& player) { player.SetHostHidden(hidden); }); }
+HRESULT COrvionModel::SetPlayerHidden(BOOL hidden) { return Do([=](Player& player) { player.SetPlayerHidden(hidden); }); }
+HRESULT COrvionModel::HoldPlayback(BOOL hold) { return Do([=](Player& player) { player.HoldPlayback(hold); }); }
+HRESULT COrvionModel::OpenSSO(BSTR command) { return Do([=](Player& player) { player.OpenSSO(command); }); }
+HRESULT COrvionModel::PlayVideo(BSTR launchText) { return Do([=](Player& player) { player.PlayVideo(launchText); }); }
+HRESULT COrvionModel::Close() { return Do([](Player& player) { player.Close(); }); }
+HRESULT COrvionModel::RequestUserClose() { return Do([](Player& player) { player.RequestUserClose(); }); }
+HRESULT COrvionModel::SetClosedByButton(BOOL on) { return Do([=](Player& player) { player.SetClosedByButton(on); }); }
+HRESULT COrvionModel::ExitFullWindow() { return Do([](Player& player) { player.ExitFullWindow(); }); }
+HRESULT COrvionModel::FocusToTop() { return Do([](Player& player) { base::FocusToTop(player.GetHwnd()); }); }
+// clang-format on
+
 HRESULT COrvionModel::OnSwitchDisplayOfZelvanPlayerDlg(BOOL show) {
-    if (m_player) m_player->Closing().OnSwitchDisplay(show);
-    return S_OK;
-}
-HRESULT COrvionModel::SetHostHidden(BOOL hidden) {
-    if (m_player) m_player->Modes().SetHostHidden(hidden);
-    return S_OK;
-}
-HRESULT COrvionModel::SetPlayerHidden(BOOL hidden) {
-    if (m_player) m_player->Modes().SetPlayerHidden(hidden);
-    return S_OK;
-}
-HRESULT COrvionModel::FocusToTop() {
-    if (m_player) base::FocusToTop(m_player->GetHwnd());
-    return S_OK;
-}
-HRESULT COrvionModel::ExitFullWindow() {
-    if (m_player) m_player->Modes().ExitFullWindow();
-    return S_OK;
-}
-HRESULT COrvionModel::Close() {
-    if (m_player) m_player->Close();
-    return S_OK;
-}
-HRESULT COrvionModel::RequestUserClose() {
-    if (m_player) m_player->Closing().RequestUserClose();
-    return S_OK;
-}
-HRESULT COrvionModel::SetClosedByButton(BOOL byButton) {
-    if (m_player) m_player->SetClosedByButton(byButton);
-    return S_OK;
+    return Do([=](Player& player) { player.OnSwitchDisplayOfZelvanPlayerDlg(show); });
 }
 
-HRESULT COrvionModel::PlayVideo(BSTR launchText) {
-    if (m_player) m_player->Road().PlayVideo(launchText);
-    return S_OK;
-}
-HRESULT COrvionModel::HoldPlayback(BOOL hold) {
-    if (m_player) m_player->HoldPlayback(hold);
-    return S_OK;
-}
 HRESULT COrvionModel::PreTranslateMessage(UINT message, WPARAM wParam, LPARAM lParam) {
-    return m_player && m_player->TakeMessage(message, wParam, lParam) ? S_OK : E_FAIL;
+    bool taken = false;
+    Do([&](Player& player) { taken = player.TakeMessage(message, wParam, lParam); });
+    return taken ? S_OK : E_FAIL;
 }
 
-HRESULT COrvionModel::ShowSingleWndModeTips(BOOL) {
-    return S_OK;
-}
-HRESULT COrvionModel::OpenSSO(BSTR) {
-    return S_OK;
-}
-HRESULT COrvionModel::PreLogout(LONG, LONG) {
-    return S_OK;
+HRESULT COrvionModel::ShowSingleWndModeTips(BOOL show) {
+    return Do([=](Player& player) {
+        if (auto* tips = player.Find<ISingleWndModeTips>(); tips && !player.GetView().IsFullScreen())
+            tips->ShowSingleWndModeTips(show);
+    });
 }
 
-HRESULT COrvionModel::IsPaymaskShown(BOOL* shown) {
-    return Answer(shown, m_player.get(), [](auto&) { return false; });
+HRESULT COrvionModel::PreLogout(LONG first, LONG second) {
+    return Do([=](Player& player) {
+        if (ICtrl* media = player.GetMediaCtrl()) media->PreLogout(first, second);
+    });
 }
-HRESULT COrvionModel::GetPaymaskHwnd(HWND* window) {
-    return Answer(window, m_player.get(), [](auto&) { return HWND{}; });
+
+// Answers with a yes or no in the place of a result.
+HRESULT COrvionModel::GetProgressTop(LONG* top) {
+    IPageBottomBar* const bar = top && m_player ? m_player->Find<IPageBottomBar>() : nullptr;
+    return !bar || bar->GetProgressTop(top) ? 1 : 0;
 }
-HRESULT COrvionModel::IsSmallSizeMode(BOOL* on) {
-    return Answer(on, m_player.get(), [](auto&) { return false; });
-}
-HRESULT COrvionModel::GetProgressTop(LONG*) {
-    return S_FALSE;
+
+HRESULT COrvionModel::IsCreated(BOOL* created) {
+    return Answer(created, m_player, [](Player& player) { return player.GetFrameworkWindow() != nullptr; });
 }
 HRESULT COrvionModel::IsWindow(BOOL* exists) {
-    return Answer(exists, m_player.get(), [](auto& player) { return ::IsWindow(player.GetHwnd()); });
-}
-HRESULT COrvionModel::IsCreated(BOOL* created) {
-    return Answer(created, m_player.get(), [](auto& player) { return player.GetFrameworkWindow() != nullptr; });
+    return Answer(exists, m_player, [](Player& player) { return ::IsWindow(player.GetHwnd()); });
 }
 HRESULT COrvionModel::GetHwnd(HWND* window) {
-    return Answer(window, m_player.get(), [](auto& player) { return player.GetHwnd(); });
+    return Answer(window, m_player, [](Player& player) { return player.GetHwnd(); });
 }
 HRESULT COrvionModel::IsPlayerHidden(BOOL* hidden) {
-    return Answer(hidden, m_player.get(), [](auto& player) { return player.Modes().IsPlayerHidden(); });
+    return Answer(hidden, m_player, [](Player& player) { return player.IsPlayerHidden(); });
 }
 HRESULT COrvionModel::IsFullScreen(BOOL* on) {
-    return Answer(on, m_player.get(), [](auto& player) { return player.IsFullScreen(); });
+    return Answer(on, m_player, [](Player& player) { return player.GetView().IsFullScreen(); });
+}
+HRESULT COrvionModel::IsSmallSizeMode(BOOL* on) {
+    return Answer(on, m_player, [](Player& player) { return player.GetView().sizeClass == SizeClass::Small; });
+}
+HRESULT COrvionModel::IsPaymaskShown(BOOL* shown) {
+    return Answer(shown, m_player, [](Player&) { return GetPayMask() != nullptr; });
+}
+HRESULT COrvionModel::GetPaymaskHwnd(HWND* window) {
+    return Answer(window, m_player, [](Player&) { return GetPayMask(); });
 }
 HRESULT COrvionModel::GetControlBarType(LONG* type) {
-    return Answer(type, m_player.get(), [](auto& player) { return player.BottomBar().GetControlBarType(); });
+    return Answer(type, m_player, [](Player& player) {
+        const IPlayerBars* bars = player.Find<IPlayerBars>();
+        return bars ? bars->GetControlBarType() : BARS_NONE;
+    });
 }
 HRESULT COrvionModel::IsEndRecommendShown(BOOL* shown) {
     if (!shown) return E_INVALIDARG;
@@ -146,28 +141,30 @@ HRESULT COrvionModel::IsEndRecommendShown(BOOL* shown) {
     return S_OK;
 }
 HRESULT COrvionModel::IsCorePlayerCreated(BOOL* created) {
-    return Answer(created, m_player.get(), [](auto& player) { return player.GetPlayCtrl() != nullptr; });
+    return Answer(created, m_player, [](Player& player) { return player.GetPlayCtrl() != nullptr; });
 }
 HRESULT COrvionModel::GetPlayState(LONG* state) {
-    return Answer(state, m_player.get(), [](auto& player) { return player.State().GetPlayState(); });
+    return Answer(state, m_player, [](Player& player) { return player.GetPlayState(); });
 }
 HRESULT COrvionModel::GetPlayCtrlValue(LONG* value) {
-    return Answer(value, m_player.get(), [](auto& player) {
+    return Answer(value, m_player, [](Player& player) {
         LONG result = 0;
         if (player.GetPlayCtrl()) player.GetPlayCtrl()->GetPlayCtrlValue(&result);
         return result;
     });
 }
 HRESULT COrvionModel::HasPlayed(BOOL* played) {
-    return Answer(played, m_player.get(), [](auto& player) { return player.State().HasPlayed(); });
+    return Answer(played, m_player, [](Player& player) { return player.GetPlayStatus().played; });
 }
 
 void COrvionModel::NotifyShowHome(bool closed) {
+    const OutgoingCall call;
     CComVariant value(closed);
     value.boolVal = closed;  // hosts expect 1 for true
     m_events.FireEvent(ORVION_SHOWHOME, {value});
 }
 
 void COrvionModel::NotifyObject(IUnknown* object) {
+    const OutgoingCall call;
     m_events.FireEvent(ORVION_NOTIFYOBJECT, {object});
 }

@@ -49,6 +49,9 @@ private:
     void NotifyShowHome(bool closed) override;
     void NotifyObject(IUnknown* object) override;
 
+    template <class Action>
+    HRESULT Do(const Action& action);
+
     HostEventSource m_events{*this, EventIid};
-    std::unique_ptr<CZelvanPlayerDlg> m_player;  // from Create to Destroy
+    std::shared_ptr<CZelvanPlayerDlg> m_player;  // from Create to Destroy
 };

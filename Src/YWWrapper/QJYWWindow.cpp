@@ -4,6 +4,7 @@
 #include "Client/Fundus/Assert.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/YWWrapper/QJYWElement.h"
 
 // What the framework calls. It outlives the wrapper, which may be deleted in its own handler.
@@ -111,6 +112,7 @@ HRESULT CQJYWWindow::DoModal() {
         QK_FAIL(L"非PopupWin！，不可以DoModal！");
         return E_FAIL;
     }
+    const OutgoingCall call;
     business::SetRunInModalWindow(true);
     business::SetCommonInfo(L"OnShowModalWindow", L"1");
     const HRESULT result = popup->DoModal(0);

@@ -135,7 +135,7 @@ TEST_F(ModelTest, SaysThatItIsBrokenAndClosesWithoutItsPlayControl) {
 }
 
 TEST_F(ModelTest, APlayerWithoutAWindowLeavesTheHubToo) {
-    std::make_unique<CZelvanPlayerDlg>().reset();
+    std::make_unique<CZelvanPlayerDlg>(nullptr).reset();
     CreateSibling<INotificationHub>()->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");
 }
 
@@ -196,7 +196,7 @@ TEST_F(PlayerTest, TheUsersCloseStopsAndHidesUntilTheNextPlay) {
     Click(L"Btn_Close");
     EXPECT_FALSE(IsPlaying());
     EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
-    EXPECT_THAT(listener.Take(), ElementsAre(L"minimized 0", L"OnWindowClose player", L"home 1"));
+    EXPECT_THAT(listener.Take(), ElementsAre(L"minimized 0", L"home 1", L"OnWindowClose player"));
     m_client.model->RequestUserClose();
     EXPECT_THAT(listener.Take(), IsEmpty()) << "it is closed already";
 
@@ -217,8 +217,9 @@ TEST_F(PlayerTest, ComesBackAsANormalWindow) {
         SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MINIMIZE, 0);
     };
     const std::pair<const char*, std::function<void()>> states[] = {
-        {"full screen", [this] { Click(L"btnFullScreen"); }}, {"mini mode", [this] { Click(L"Btn_MiniMode"); }},
-        {"maximised", [this] { Click(L"Btn_Max"); }},         {"minimised", [this] { Click(L"Btn_Min"); }},
+        {"full screen", [this] { Click(L"btnFullScreen"); }},
+        {"maximised", [this] { Click(L"Btn_Max"); }},
+        {"minimised", [this] { Click(L"Btn_Min"); }},
         {"maximised and minimised", minimizeMaximized},
     };
     for (const auto& [name, change] : states) {
@@ -227,11 +228,9 @@ TEST_F(PlayerTest, ComesBackAsANormalWindow) {
         EXPECT_TRUE(PlayerRect() != place || IsIconic(PlayerWindow()));
         m_client.model->Close();
         EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
-        m_client.model->Show(TRUE);
         Play(kVideo);
         EXPECT_EQ(PlayerRect(), place);
-        EXPECT_TRUE(QueryFor<IYWElement>(Find(L"Btn_Close")));
-        EXPECT_GT(Height(RectOf(L"TopCtrlContainer")), 0);
+        EXPECT_TRUE(IsShown(L"Btn_Close"));
     }
 }
 

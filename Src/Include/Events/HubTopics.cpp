@@ -1,12 +1,14 @@
 #include "Src/Include/Events/HubTopics.h"
 
 #include "Client/Nexa/NotificationHub.h"
+#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Windows/ComObject.h"
 
 #include <map>
 
 void NotifyHub(const wchar_t* name, const wchar_t* value) {
+    const OutgoingCall call;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value);
 }
 
@@ -49,5 +51,6 @@ void HubTopics::Clear() {
 }
 
 void HubTopics::Notify(const wchar_t* name, const wchar_t* value) const {
+    const OutgoingCall call;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value, m_observer);
 }

@@ -121,8 +121,8 @@ class CPlayerEvent : public EventSink<CPlayerEvent> {
 public:
     static constexpr IID EventIid = "{35DC65E9-0DC6-4C94-A47E-569D9250B3A5}"_guid;
 
-    virtual void OnProgress(LONG kind, double position, double total) {}  // seconds
-    virtual void OnMsg(PlayerMessage message, bool on) {}                 // only PLAYER_FULLSCREEN has a value
+    virtual void OnProgress(LONG kind, double position, double total) {}    // seconds
+    virtual void OnMsg(PlayerMessage message, const CComVariant& value) {}  // only PLAYER_FULLSCREEN has a value
     virtual void OnLoading(bool on) {}
     virtual void OnVideoMouseMove() {}
     virtual void OnVideoMouseLeave() {}

@@ -1,33 +1,80 @@
-// What the module's other windows may ask of the player's main window. They find it here and never include its class.
+// What features and their windows may ask of the player's main window. They never include its class.
 #pragma once
 
+#include "Client/Streamhost/PlayControl.h"
+#include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Interfaces.h"
+#include "Src/Include/Player/PlayerView.h"
+
+#include <memory>
+#include <span>
+
+class PlayerFeature;
+
+// A window that places itself. It hears of a new view after the features.
+class IViewFollower {
+public:
+    virtual void FollowView() = 0;
+
+protected:
+    ~IViewFollower() = default;
+};
 
 class IPlayerWindow {
 public:
+    // Null once the host has ended the player. Frames of the layout are found below the framework window by their names.
     virtual HWND GetHwnd() const = 0;
     virtual IYWWnd* GetFrameworkWindow() const = 0;
 
-    // The video's area with its bars, screen pixels; false before the window is built.
-    virtual bool GetPlayerMainContainerRect(RECT* rect) const = 0;
-    virtual HWND GetPlayCtrlHwnd() const = 0;
+    // Features meet through small interfaces; null when none offers this one. Defined in PlayerFeature.h.
+    template <class Interface>
+    Interface* Find() const;
 
-    virtual bool IsFullScreen() const = 0;
-    virtual bool IsMiniMode() const = 0;
-    virtual bool IsNearlyMaximizedState() const = 0;  // fills the work area
-    virtual bool IsRightPanelFrameShown() const = 0;
-    // Over a button or slider of the bars, or in one of their popups.
-    virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
+    // The view.
+    virtual const PlayerView& GetView() const = 0;
+    virtual void AddFollower(IViewFollower* follower) = 0;
+    virtual void RemoveFollower(IViewFollower* follower) = 0;
+    virtual void SetCover(bool Covers::*cover, bool on) = 0;
+    virtual void SetBarOverVideo(LONG height) = 0;
 
+    // The play. Either control may be null.
+    virtual const PlayProgram& GetProgram() const = 0;
+    virtual const PlayStatus& GetPlayStatus() const = 0;
+    virtual ICtrl* GetMediaCtrl() = 0;
+    virtual IPlayerCtrl* GetPlayCtrl() const = 0;
+    virtual void PlayVideo(const CString& launchText) = 0;
+    void Execute(CommandId command);
+    LONG GetPlayState() const;  // as the play control says it: 0 stopped, 1 playing, 2 paused
+    HWND GetPlayCtrlHwnd() const;
+
+    // Modes. Mini mode is the tiny mode of a high-quality player.
+    virtual void EnterMiniMode() = 0;
+    virtual void LeaveMiniMode() = 0;
+    virtual void ExitFullWindow() = 0;
+    virtual void SetShopMode(bool on) = 0;
+    virtual void ToggleTopMost() = 0;
+    virtual void SetPlayerHidden(bool hidden) = 0;
+
+    // Place and panels; layout units.
+    virtual RECT GetRect() const = 0;
+    virtual void SetRect(const RECT& rect) = 0;
+    virtual void ShowRightPanel(bool show) = 0;          // docks it, unless the mode has no room for that
+    virtual void ToggleRightPanel(bool animate) = 0;     // the docked panel, or its popup in mini mode and full screen
+    virtual void SetBottomPanelHeight(LONG height) = 0;  // of "BottomPanelWrapper"; the video gives the room
+    virtual LONG GetBottomPanelHeight() const = 0;       // 0 while that panel is hidden
+
+    // Leaving.
     virtual void SetClosedByButton(bool byButton) = 0;  // the next close is the close button's
+    virtual void Close() = 0;
+    virtual void CloseByUser() = 0;
     virtual void GoHome() = 0;
-
-    // Tips stand above the bottom bar; call it when the bar comes or goes.
-    virtual void UpdateTipsPosition(bool aboveBar) = 0;
 
 protected:
     ~IPlayerWindow() = default;
+    virtual std::span<const std::unique_ptr<PlayerFeature>> GetFeatures() const = 0;
 };
+
+constexpr const wchar_t* kPlayerWindowProperty = L"ZELVANPLAYER_DLG_OBJECT";
 
 // Null while there is no player window.
 IPlayerWindow* FindPlayerWindow();

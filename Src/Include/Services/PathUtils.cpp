@@ -10,3 +10,8 @@ void AppendBackslash(CString& path) {
     path += L'\\';
     NormalizePathSeparators(path);
 }
+
+CString GetLowerExtension(const CString& path) {
+    const int dot = path.ReverseFind(L'.');
+    return path.Mid(dot < 0 ? 0 : dot).MakeLower();
+}

@@ -2,6 +2,8 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 
 namespace {
@@ -152,9 +154,8 @@ RECT CCtrlWndController::GetHostRect() const {
 }
 
 RECT CCtrlWndController::GetVideoArea() const {
-    RECT area = GetHostRect();
-    if (const IPlayerWindow* player = FindPlayerWindow()) player->GetPlayerMainContainerRect(&area);
-    return area;
+    const IPlayerWindow* player = FindPlayerWindow();
+    return player ? player->GetView().video : GetHostRect();
 }
 
 void CCtrlWndController::PlaceBarWindow(LONG windowHeight, LONG barHeight) {
@@ -196,6 +197,9 @@ void CCtrlWndController::ShowBar(bool show) {
             m_popups->HideAll(m_twin.side);
     }
     if (m_window) OnBarShown(show);
+    if (IPlayerWindow* player = FindPlayerWindow(); player && m_twin.side == BarSide::Bottom) {
+        player->SetBarOverVideo(show ? GetBarSize().cy : 0);
+    }
 }
 
 void CCtrlWndController::RestartAutoHideTimer() {
@@ -204,7 +208,8 @@ void CCtrlWndController::RestartAutoHideTimer() {
 
 bool CCtrlWndController::IsUserInOtherBar() const {
     const IPlayerWindow* player = FindPlayerWindow();
-    return player && player->IsCursorOverControlBars(m_twin.side == BarSide::Top);
+    const IPlayerBars* bars = player ? player->Find<IPlayerBars>() : nullptr;
+    return bars && bars->IsCursorOverControlBars(m_twin.side == BarSide::Top);
 }
 
 void CCtrlWndController::OnControlBarState(ULONG request) {
@@ -235,9 +240,7 @@ HRESULT CCtrlWndController::OnTimer(UINT id) {
             // A bar in use stays until the next request.
             if (!IsFloating() || IsCursorInBar() || IsUserInOtherBar()) break;
             ShowBar(false);
-            if (IPlayerWindow* player = FindPlayerWindow(); player && m_twin.side == BarSide::Bottom)
-                player->UpdateTipsPosition(false);
-            break;
+            if (IPlayerWindow* player = FindPlayerWindow(); player && m_twin.side == BarSide::Bottom) break;
         default: break;
     }
     return S_OK;

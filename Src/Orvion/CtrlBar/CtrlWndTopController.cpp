@@ -134,7 +134,7 @@ void CCtrlWndTopController::ListenToDrag() {
     m_mouse.AddMessage(m_root, YWM_LBUTTONDOWN, [this](IYWElement* source, const tagBaseArg&) {
         if (IsCompact()) BringWindowToTop(GetPlayerHwnd());
         const IPlayerWindow* player = FindPlayerWindow();
-        if (!player || IsFullScreen() || player->IsNearlyMaximizedState() || QueryFor<IYWButton>(source)) return false;
+        if (!player || IsFullScreen() || player->GetView().maximized || QueryFor<IYWButton>(source)) return false;
         const RECT window = GetHostRect();
         m_drag = Drag{.cursor = {}, .window = {window.left, window.top}};
         GetCursorPos(&m_drag->cursor);

@@ -1,16 +1,17 @@
+// The window's beginning and end, and the host's wish to see it.
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
-#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/PlayerRightPanel.h"
+#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
-#include "Src/Orvion/ZelvanPlayerDlg/FileDropTarget.h"
+#include "Src/Orvion/Features.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerLayout.h"
-#include "Src/Orvion/ZelvanPlayerDlg/WindowMessages.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
@@ -18,6 +19,11 @@ namespace {
 
 constexpr SIZE kFirstMiniSize{900, 507};
 constexpr DWORD kActionShown = 393;
+const wchar_t* const kIcon = reinterpret_cast<const wchar_t*>(127);
+
+void ReportLater(const wchar_t* element) {
+    zv_async::PostTask([element] { ReportClickExposure(L"player", L"", L"", element, kExposureEvent, L""); });
+}
 
 }  // namespace
 
@@ -25,90 +31,113 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
     if (m_pWnd) return;
     LogInfo(L"创建播放器界面");
     m_miniModeOnShow = options.miniModeOnShow;
-    if (options.miniRect) {
-        m_miniRect = *options.miniRect;
-        Util::YW::DPI::UnscaleRECT(*m_miniRect);
+    if (const auto updateProfile = FindExport<void()>(L"LQDataPlugin.dll", "UpdateProfileUseHighQualityPlayer")) updateProfile();
+    const bool highQuality = business::UseHighQualityPlayer();
+    if (!CreateFromLayout(nullptr, highQuality ? kHighQualityPlayerLayout : kPlayerLayout)) return;
+    if (options.miniRect) m_miniRect = PlayerGeometry::BringIntoWorkArea(*options.miniRect);
+    {
+        const ViewChange change(*this);
+        m_geometry->Bind(highQuality, !options.miniModeOnShow);
+        m_modes->SetWindowStyle(false);
+        SetTitle(L"Zelvan播放器");
+        m_pWnd->SetIcon(TRUE, LoadIconW(nullptr, kIcon));
+        PublishWindow(true);
+        business::AddZelvanDlgPopupWindow(m_hWnd);
+        ListenWindowEvents();
+        ListenToHub();
+        m_view.highQuality = highQuality;
+        for (FeatureMaker* make : GetFeatureMakers()) m_features.push_back(make(*this));
+        m_road->AdviseFeatures();
     }
-    if (!CreateFromLayout(nullptr, kPlayerLayout)) return;
-    BindFrames();
-    SetTitle(L"Zelvan播放器");
-    SetMinSize(kNormalMinSize.cx, kNormalMinSize.cy);
-    m_modes->SetWindowStyle(false);
-    PublishWindow(true);
-    m_topBar.Create(m_pWnd);
-    m_bottomBar.Create(m_pWnd);
-    m_messages->UpdateBarBackgrounds();
-    ListenWindowEvents();
-    RegisterDragDrop(m_hWnd, MakeCounted<FileDropTarget>(*this));
-    business::AddZelvanDlgPopupWindow(m_hWnd);
-    m_taskbar = CreateSibling<ITaskbar>();
-    if (m_taskbar) m_taskbar->AttachWindow(m_hWnd);
 
     if (options.delayShow) return;
     Show(true);
-    Notify(L"OrvionCreateEnd");
-    ReportClickExposure(L"player", L"", L"", L"player_normalmode", kExposureEvent, L"");
+    NotifyHub(L"OrvionCreateEnd");
+    ReportLater(L"player_normalmode");
 }
 
-void CZelvanPlayerDlg::BindFrames() {
-    const std::pair<CQJYWFrame*, const wchar_t*> frames[] = {
-        {&m_frames.wrapper, L"PlayerDlgWrapper"},
-        {&m_frames.mainContainer, L"MainContainer"},
-        {&m_frames.topBar, L"TopCtrlContainer"},
-        {&m_frames.bottomBar, L"BottomCtrlContainer"},
-        {&m_frames.rightPanel, L"RightPanelWrapper"},
-        {&m_frames.middlePanel, L"MiddlePanelWrapper"},
-        {&m_frames.playerMainContainer, L"PlayerMainContainerWrapper"},
-        {&m_frames.playerContainer, L"PlayerContainer"},
-        {&m_frames.playerBackground, L"playerBG"},
-        {&m_frames.liveLoading, L"frmLiveLoadingContainer"},
-        {&m_frames.loading, L"LoadingWrapper"},
-        {&m_frames.endPanel, L"EndPanel"},
+// Other modules find the framework's objects at the window too.
+void CZelvanPlayerDlg::PublishWindow(bool on) {
+    const std::pair<const wchar_t*, void*> properties[] = {
+        {kPlayerWindowProperty, static_cast<IPlayerWindow*>(this)},
+        {L"ZELVANPLAYER_DLG_IYWWIN", m_pWnd.Get()},
+        {L"ZELVANPLAYER_CONTAINER", FindElement<IYWFrame>(m_pWnd, L"PlayerContainer").Get()},
+        {L"ZELVANPLAYER_MainContainerWrapper", FindElement<IYWFrame>(m_pWnd, L"PlayerMainContainerWrapper").Get()},
     };
-    for (const auto& [frame, name] : frames) frame->Attach(m_pWnd, name);
-    m_frames.largeBackground.Attach(m_pWnd, L"BG_Large");
-    m_frames.smallBackground.Attach(m_pWnd, L"BG_Small");
-    m_frames.loadingImage.Attach(m_pWnd, L"LoadingImage");
-    m_frames.loadingText.Attach(m_pWnd, L"LoadingText");
-    m_frames.goHome.Attach(m_pWnd, L"Btn_GoHome", [this] { GoHome(); });
-    m_frames.localVideoList.Attach(m_pWnd, L"Btn_LocalVideoList", [this] { m_road->OpenLocalFile(); });
+    for (const auto& [name, value] : properties) {
+        if (on)
+            SetPropW(m_hWnd, name, value);
+        else
+            RemovePropW(m_hWnd, name);
+    }
+    business::SetZelvanPlayerDlgHwnd(on ? m_hWnd : nullptr);
+}
+
+void CZelvanPlayerDlg::ListenToHub() {
+    // There is one player at a time; the others close.
+    m_hub.On(L"RequireUniquePlayer", [this](const CString& player) {
+        if (player != L"Orvion" && m_road->HoldsMediaCtrl()) Execute(CommandId::ClosePlayer);
+    });
+    m_hub.On(L"LegalAgreementConfirmDlgWillAppear", [this] {
+        ExitFullWindow();
+        EnableWindow(m_hWnd, FALSE);
+    });
+    m_hub.On(L"LegalAgreementConfirmDlgWillDisappear", [this] { EnableWindow(m_hWnd, TRUE); });
+    m_hub.On(L"OnPowerBroadCast", [this](const CString& event) {
+        if (event == L"PBT_APMSUSPEND") m_geometry->HandOverWindow();
+    });
+    m_hub.On(L"ShowRightPanel", [this](const CString& show) {
+        const IPlayerRightPanel* panel = Find<IPlayerRightPanel>();
+        const bool shown = m_view.IsMiniOrFullScreen() ? panel && panel->IsPopupShown() : m_view.panelDocked;
+        if (shown != (show == L"1")) ToggleRightPanel(false);
+    });
+    m_hub.On(L"VideoScaleChange", [this](const CString& size) {
+        if (!m_modes->FitWindowToVideoScale(size)) return;
+        if (IPlayerRightPanel* panel = Find<IPlayerRightPanel>()) panel->OnWindowFitted();
+    });
 }
 
 void CZelvanPlayerDlg::Show(bool show) {
     if (!m_pWnd) return;
-    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(show);
+    ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
     if (!show) {
-        m_bottomBar.ShowSliderBarProgressWnd(false);
-        m_geometry->ShowControlBars(false);
+        if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
         ShowWindow(SW_HIDE);
         return;
     }
 
-    m_messages->ResetRestoreState();
-    m_frames.mainContainer.SetHidden(false);
-    if (!IsFullScreen() && !IsMiniMode()) PlaceOnScreen();
-    if (m_miniModeOnShow) m_modes->SetMiniMode(m_miniRect ? &*m_miniRect : nullptr, kFirstMiniSize);
-    ShowWindow(SW_SHOW);
-    if (!IsMiniMode()) {
-        m_geometry->UpdateRightPanelFrame(true);
-        m_geometry->ShowControlBars(true);
-        ReportClickExposure(L"player", L"", L"", L"player_right_panel", kExposureEvent, L"");
+    {
+        const ViewChange change(*this);
+        m_barsOff = false;
+        m_modes->PrepareToShow(m_miniModeOnShow ? std::optional(kFirstMiniSize) : std::nullopt, m_miniRect);
+        ShowWindow(SW_SHOW);
     }
+    if (!m_miniModeOnShow) ReportLater(L"player_right_panel");
     BringWindowToTop(m_hWnd);
     SetForegroundWindow(m_hWnd);
-    ReportActionId(kActionShown);
-
-    if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>()) {
-        if (GetConfigInt(L"Player", L"enableSingle", 0)) coordinator->HandOverWindow(business::GetZelvanDlgIYWWnd());
-        coordinator->SetActivation(2);
-        coordinator->OnWindowChanged();
-    }
+    zv_async::PostTask([] { ReportActionId(kActionShown); });
+    if (liveMedia) liveMedia->ShowPluginYWWnd(TRUE);
+    Tell(&PlayerFeature::OnShowRequested);
 }
 
-// In the middle of the screen; with several, of the one where the client's main window is.
-void CZelvanPlayerDlg::PlaceOnScreen() {
-    RECT screen =
-        base::GetMonitorCount() > 1 ? base::GetFullScreenRect(business::GetZelvanDlgHwnd()) : base::GetWindowWorkArea(m_hWnd);
-    const RECT rect = m_modes->GetNormalRect();
-    SetRect(base::ResizeRect(Util::YW::DPI::UnscaleRECT(screen), {Width(rect), Height(rect)}));
+void CZelvanPlayerDlg::OnSwitchDisplayOfZelvanPlayerDlg(bool show) {
+    if (show && GetPlayStatus().phase == PlayPhase::Stopped) return;
+    if (!show) MinimizeWindow();
+    const ViewChange change(*this);
+    ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
+    m_barsOff = show && m_view.hidden;
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(show);
+}
+
+void CZelvanPlayerDlg::OnDestroy() {
+    ++m_openChanges;  // there is no further view
+    m_view.onScreen = false;
+    m_hub.Clear();
+    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->ForgetPlayerWindow(m_hWnd);
+    business::RemoveZelvanDlgPopupWindow(m_hWnd);
+    m_road->End();
+    if (!OutgoingCall::IsRunning()) EndFeatures();
+    SetMiniModeGStatus(false);
+    m_callback = nullptr;
+    PublishWindow(false);
 }

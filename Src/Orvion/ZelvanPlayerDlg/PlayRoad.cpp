@@ -2,25 +2,21 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
-#include "Client/Setupkit/Settings.h"
 #include "Client/Tipbox/SmallTips.h"
-#include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Include/Dialogs/HintDlg.h"
+#include "Src/Include/Services/PathUtils.h"
 #include "Src/Include/Services/SharedServices.h"
-#include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayerTimers.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Windows/Dialogs.h"
-#include "Windows/Files.h"
 #include "Windows/Messages.h"
 
 namespace {
+
+constexpr UINT kSmallTipsMs = 4000;
 
 CString GetValue(const CString& text, const wchar_t* key) {
     CString value;
@@ -28,87 +24,8 @@ CString GetValue(const CString& text, const wchar_t* key) {
     return value;
 }
 
-void ShowProblem(HWND owner, const CString& text) {
-    CHintDlg box(owner, text, L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
-    box.AdjustLayout(0);
-    box.DoModal();
-}
-
-CString GetExtension(const CString& path) {
-    const int dot = path.ReverseFind(L'.');
-    return path.Mid(dot < 0 ? 0 : dot).MakeLower();
-}
-
-}  // namespace
-
-void PlayRoad::PlayVideo(const wchar_t* text) {
-    const int active = business::GetActivePlayerType();
-    if (active != business::kNoActivePlayer && active != business::kOrvionActivePlayer) {
-        LogInfo(L"其他种类的播放器已打开，忽略此请求");
-        return;
-    }
-    LogInfo(L"%s", text);
-    const CString command = MakeLocalCommand(text);
-    const SSOParam request = SSOParam::Parse(command);
-    if (request.openType == OpenType::None && request.command == 0) {
-        ShowProblem(m_player.GetHwnd(), L"无法播放：链接里没有可播放的视频。");
-        return;
-    }
-    if (request.openType == OpenType::LocalFile && !base::CheckFileExist(request.localFile)) {
-        ShowProblem(m_player.GetHwnd(), L"无法播放：找不到文件 " + request.localFile);
-        return;
-    }
-
-    m_player.Notify(L"RequireUniquePlayer", L"Orvion");
-    business::SetActivePlayerType(business::kOrvionActivePlayer);
-    business::SetIsVodType(request.openType == OpenType::Video || request.openType == OpenType::Cover);
-    m_player.TopBar().CreateMediaCtrl();
-    m_player.BottomBar().CreateMediaCtrl();
-    const bool isInMiniMode = EnterRequestedMiniMode(request) || m_player.IsMiniMode();
-    if (isInMiniMode || m_player.IsFullScreen()) m_player.Geometry().ShowControlBars(true);
-    if (m_reopenedAfterClose) m_showHomeOnClose = request.activeHome;
-    m_player.Closing().OnNewPlay(m_showHomeOnClose);
-    PrepareNewPlay();
-    if (GetValue(command, L"active=") != L"0") {
-        base::FocusToTop(m_player.GetHwnd());
-        base::BringWndToTop(m_player.GetHwnd());
-    }
-
-    if (request.openType != OpenType::None) {
-        if (!m_playCtrl) InitCorePlayer();
-        if (!m_playCtrl) return;
-        LONG state = 0;
-        m_playCtrl->GetPlayState(&state);
-        if (state != 0) StopIfOtherProgram(request);
-        TakeProgram(request);
-        m_playCtrl->SetSingleLoop(FALSE);
-        if (m_programChanged && !isInMiniMode && !std::exchange(m_firstSpeedSent, true))
-            m_player.GetMediaCtrl()->ExecuteCommand(CommandId::Speed100);
-        if (m_programChanged || m_reopenedAfterClose || isInMiniMode) m_player.Geometry().UpdateRightPanelFrame(!isInMiniMode);
-
-        m_player.GetMediaCtrl()->SetLaunchText(command);
-        m_player.TopBar().Relayout();
-        m_player.TopBar().SetTitleLogoState(0);
-        m_player.TopBar().UpdateMiniModeBtnTip(false);
-        m_player.BottomBar().HideFormatTips();
-        m_player.Media().OnNewPlay();
-
-        CString statisticText = command;
-        if (const CString statistic = GetValue(command, L"playstatisic="); !statistic.IsEmpty())
-            statisticText.Replace(L"playstatisic=" + statistic, L"playstatisic=" + RewritePlayStatistic(statistic));
-        m_playCtrl->Play(statisticText);
-        m_player.Frames().playerBackground.SetHidden(true);
-        m_player.RedrawPlayer();
-    }
-
-    if (request.command != 0) {
-        LogInfo(L"播放完之后执行客户端命令 %d", request.command);
-        if (m_player.GetMediaCtrl()) m_player.GetMediaCtrl()->ExecuteCommand(static_cast<CommandId>(request.command));
-    }
-}
-
 // A wish to play a file becomes the client's own launch text for it.
-CString PlayRoad::MakeLocalCommand(const CString& command) const {
+CString MakeLocalCommand(const CString& command) {
     if (command.Find(L"zelvan://playlocal") < 0) return command;
     CString file = GetValue(command, L"file=");
     if (GetValue(command, L"pathencoded=") == L"1") file = base::UrlDecode(file);
@@ -116,28 +33,125 @@ CString PlayRoad::MakeLocalCommand(const CString& command) const {
     if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>())
         mainModule->GetLocalFileLaunchText(file, &launchText);
     CString result = launchText;
-    if (GetExtension(file) == L".url" && result.Find(L"&locallnk=") < 0) result += L"&locallnk=" + base::UrlEncode(file);
+    if (GetLowerExtension(file) == L".url" && result.Find(L"&locallnk=") < 0) result += L"&locallnk=" + base::UrlEncode(file);
     const CString start = GetValue(command, L"startpos=");
     if (!start.IsEmpty() && !result.IsEmpty()) result += L"&startpos=" + start;
     return result;
 }
 
-bool PlayRoad::EnterRequestedMiniMode(const SSOParam& request) {
-    RECT rect = request.GetMiniModeRect();
-    if (IsRectEmpty(&rect)) return false;
-    Util::YW::DPI::UnscaleRECT(rect);
-    if (m_player.IsMiniMode())
-        m_player.SetRect(rect);
-    else
-        m_player.Modes().SetMiniMode(&rect);
-    return true;
+bool NamesVideo(const PlayRequest& request) {
+    return request.param.openType != OpenType::None || request.text.Find(L"localfile") >= 0;
 }
 
-void PlayRoad::PrepareNewPlay() {
-    m_player.Frames().playerBackground.SetHidden(true);
-    m_player.SetInterval(TIMER_COVERED_CHECK, kCoveredCheckMs);
-    m_player.State().AdviseCommandEvent();
-    m_player.GetMediaCtrl();
+// What the user is told instead of losing the running play; empty for a request that asks for something.
+CString FindProblem(const PlayRequest& request) {
+    const SSOParam& param = request.param;
+    if (param.openType == OpenType::LocalFile && !base::CheckFileExist(param.localFile) &&
+        GetValue(request.text, L"is_encode_video=") != L"1")
+        return L"无法播放：找不到文件 " + param.localFile;
+    const bool movesWindow =
+        !param.miniModeRect.IsEmpty() || !param.fromWhere.IsEmpty() || !GetValue(request.text, L"active=").IsEmpty();
+    return NamesVideo(request) || param.command != 0 || movesWindow ? CString() : CString(L"无法播放：链接里没有可播放的视频。");
+}
+
+// The play's origin goes on from video to video while the user picks them on one page.
+CString RewritePlayStatistic(CString command) {
+    const CString statistic = GetValue(command, L"playstatisic=");
+    if (command.Find(L"playstatisic") < 0) return command;
+    CString origin = base::UrlDecode(statistic);
+    const CString scene = GetValue(origin, L"scene=");
+    if (scene == L"searchpage") {
+        origin.Replace(L"&cmd=3", L"&");
+        origin.Replace(L"&isfromselection=1", L"&");
+        XJ_SetSourceInfo(origin);
+    } else if (GetValue(origin, L"isfromselection=") == L"1" || GetValue(origin, L"columnname=") == L"花絮" ||
+               scene == L"VideoBrief") {
+        Set_curPageContinusPlayNum(1);
+        origin = XJ_GetSourceInfo();
+    } else {
+        Set_curPageContinusPlayNum(0);
+        XJ_SetSourceInfo(origin);
+    }
+    base::FormUrlEncode(origin);
+    command.Replace(L"playstatisic=" + statistic, L"playstatisic=" + origin);
+    return command;
+}
+
+void TellSmallTips(IPlayerCtrl* playCtrl) {
+    if (const auto tips = CreateSibling<ISmallTips>()) tips->SetPlayCtrl(playCtrl);
+}
+
+}  // namespace
+
+PlayRoad::PlayRoad(CZelvanPlayerDlg& player, WindowModes& modes) : m_player(player), m_modes(modes) {
+    m_smallTips.Start(kSmallTipsMs, [this] { TellSmallTips(m_playCtrl); });
+}
+
+PlayRoad::~PlayRoad() = default;
+
+void PlayRoad::PlayVideo(const CString& launchText) {
+    const int active = business::GetActivePlayerType();
+    if (active != business::kNoActivePlayer && active != business::kOrvionActivePlayer) {
+        LogInfo(L"其他种类的播放器已打开，忽略此请求");
+        return;
+    }
+    LogInfo(L"%s", launchText);
+    const CString text = MakeLocalCommand(launchText);
+    const PlayRequest request{text, SSOParam::Parse(text)};
+    if (const CString problem = FindProblem(request); !problem.IsEmpty()) {
+        CHintDlg box(m_player.GetHwnd(), problem, L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
+        box.AdjustLayout(0);
+        box.DoModal();
+        return;
+    }
+
+    m_status.userClosed = false;
+    NotifyHub(L"RequireUniquePlayer", L"Orvion");
+    if (m_ended) return;
+    business::SetActivePlayerType(business::kOrvionActivePlayer);
+    business::SetIsVodType(request.param.openType == OpenType::Video || request.param.openType == OpenType::Cover);
+    m_player.Tell(&PlayerFeature::OnPlayRequested, request);
+    NotifyHub(L"HideBoostlyBtn");
+    NotifyHub(L"HideBoostlyEffectBtn");
+    if (m_ended) return;
+    m_modes.TakeRequest(request.param);
+    if (m_reopenedAfterClose) m_showHomeOnClose = request.param.activeHome;
+    AdviseCommandEvent();
+    if (ICtrl* media = GetMediaCtrl()) media->BeforePlay(TRUE);
+    if (GetValue(text, L"active=") != L"0") {
+        base::FocusToTop(m_player.GetHwnd());
+        if (!m_player.GetView().topmost) base::BringWndToTop(m_player.GetHwnd());
+    }
+    if (NamesVideo(request)) Play(request);
+
+    if (request.param.command == 0) return;
+    LogInfo(L"播放完之后执行客户端命令 %d", request.param.command);
+    m_player.Execute(static_cast<CommandId>(request.param.command));
+}
+
+void PlayRoad::Play(const PlayRequest& request) {
+    const bool otherVideo = request.param.cid != m_program.cid || request.param.vid != m_program.programId;
+    if (const HWND editor = ZV_GetPlayerSubWindow(PlayerSubWindow::QuoteEditor); editor && otherVideo)
+        PostMessageW(editor, WM_CLOSE, 0, 0);
+    if (!m_playCtrl) InitCorePlayer();
+    if (m_player.GetPlayState() != 0) StopIfOtherProgram(request.param);
+    if (otherVideo) m_player.Tell(&PlayerFeature::OnVideoLeft);
+    const CComPtr<IPlayerCtrl> playCtrl = m_playCtrl;
+    if (!playCtrl) return;
+
+    if (request.param.openType != OpenType::None) {
+        TakeProgram(request.param);
+        playCtrl->SetSingleLoop(FALSE);
+    }
+    const bool opensAnother = m_program.changed && !m_player.GetView().IsMini();
+    if ((opensAnother && !m_player.GetView().highQuality) || m_reopenedAfterClose) m_player.ShowRightPanel(true);
+    if (opensAnother && !std::exchange(m_firstSpeedSent, true)) m_player.Execute(CommandId::Speed100);
+    if (m_ended) return;
+
+    if (ICtrl* media = GetMediaCtrl()) media->SetLaunchText(request.text);
+    playCtrl->Play(RewritePlayStatistic(request.text));
+    m_player.Tell(&PlayerFeature::OnNewPlay, request);
+    RedrawWindow(m_player.GetHwnd(), nullptr, nullptr, RDW_INVALIDATE | RDW_INTERNALPAINT | RDW_ERASE | RDW_UPDATENOW);
 }
 
 void PlayRoad::StopIfOtherProgram(const SSOParam& request) {
@@ -160,154 +174,149 @@ void PlayRoad::StopIfOtherProgram(const SSOParam& request) {
         case OpenType::None: return;
     }
     if (!other) return;
-    m_playCtrl->Stop();
+    CComPtr<IPlayerCtrl>(m_playCtrl)->Stop();
     XJ_SetBulletIgnoreStopMsg(false);
     m_program.format = 0;
 }
 
 void PlayRoad::TakeProgram(const SSOParam& request) {
-    const bool isLocal = request.openType == OpenType::LocalFile, isLive = request.openType == OpenType::LiveProgram;
-    m_programChanged =
-        request.cid != m_program.cid || (request.cid.IsEmpty() && request.vid != m_program.programId) || isLocal || isLive;
-    const CString sid = request.openType == OpenType::Video ? m_program.sid : CString();
-    m_program = {.kind = request.openType,
-                 .programId = isLive                                ? request.pid
-                              : request.openType == OpenType::Video ? request.vid
-                                                                    : CString(),
-                 .cid = isLocal || isLive ? CString() : request.cid,
-                 .sid = sid,
-                 .definition = isLive                                ? request.defn
-                               : request.openType == OpenType::Video ? m_program.definition
-                                                                     : CString(),
-                 .topicId = isLocal ? CString() : request.topId,
-                 .localFile = isLocal ? request.localFile : CString(),
-                 .format = request.openType == OpenType::Video ? request.vformat : 0};
-    if (!isLocal) {
-        ++m_requestCount;
-        m_requestTime = GetTickCount();
+    PlayProgram next{
+        .kind = request.openType, .topicId = request.topId, .title = m_program.title, .taskKey = m_program.taskKey + 1};
+    next.changed = request.cid != m_program.cid;
+    switch (request.openType) {
+        case OpenType::LiveProgram:
+            next.programId = request.pid;
+            next.sid = m_program.sid;
+            next.definition = request.defn;
+            next.changed |= request.cid.IsEmpty() && request.pid != request.vid;
+            break;
+        case OpenType::Video:
+            next.programId = request.vid;
+            next.cid = request.cid;
+            next.sid = m_program.sid;
+            next.definition = m_program.definition;
+            next.format = request.vformat;
+            break;
+        case OpenType::Cover: next.cid = request.cid; break;
+        default:
+            next.localFile = request.localFile;
+            next.topicId.Empty();
+            next.taskKey = m_program.taskKey;
+            next.changed |= request.cid.IsEmpty() && request.vid != m_program.programId;
+            break;
     }
-    m_player.BottomBar().SetOnlineVideoMode(!isLocal);
-    UpdateBarModesForKind();
+    m_program = next;
 }
 
-std::optional<DWORD> PlayRoad::GetTimeSinceRequest(const CString& request) const {
-    if (request != FormatText(L"%d", m_requestCount).c_str()) return std::nullopt;
-    return GetTickCount() - m_requestTime;
+// The two controls and the client's events.
+
+ICtrl* PlayRoad::GetMediaCtrl() {
+    if (m_mediaCtrl || m_ended) return m_mediaCtrl;
+    m_mediaCtrl = ZV_GetMainMediaCtrl();
+    if (!m_mediaCtrl) return nullptr;
+    CCtrlEvent::DispEventAdvise(m_mediaCtrl);
+    CheckAdvise(L"CZelvanPlayerDlg::CCtrlEvent");
+    AdviseFeatures();
+    m_mediaCtrl->SubscribeCommand(CommandId::Connected, TRUE);
+    m_mediaCtrl->SubscribeCommand(CommandId::PlayPause, TRUE);
+    return m_mediaCtrl;
 }
 
-void PlayRoad::UpdateBarModesForKind() {
-    const bool onFrame = m_program.kind == OpenType::LiveProgram || m_program.kind == OpenType::LocalFile;
-    for (CCtrlWndController* bar :
-         {static_cast<CCtrlWndController*>(&m_player.TopBar()), static_cast<CCtrlWndController*>(&m_player.BottomBar())}) {
-        if (bar->IsPageBarInWindow() && onFrame)
-            bar->SetBarMode(CtrlBarMode::FrameWindow);
-        else if (bar->IsFrameInWindow() && !onFrame && business::UseMiniPlayerAsLongVideoPlayer())
-            bar->SetBarMode(CtrlBarMode::PageWindow);
-    }
+void PlayRoad::AdviseFeatures() {
+    if (!m_mediaCtrl) return;
+    for (const auto& feature : m_player.GetFeatures()) feature->DispEventAdvise(m_mediaCtrl);
 }
 
-// The play's origin goes on from video to video while the user picks them on one page.
-CString PlayRoad::RewritePlayStatistic(const CString& statistic) const {
-    CString origin = base::UrlDecode(statistic);
-    const CString scene = GetValue(origin, L"scene=");
-    if (scene == L"searchpage") {
-        origin.Replace(L"&cmd=3", L"&");
-        origin.Replace(L"&isfromselection=1", L"&");
-        XJ_SetSourceInfo(origin);
-    } else if (GetValue(origin, L"isfromselection=") == L"1" || GetValue(origin, L"columnname=") == L"花絮" ||
-               scene == L"VideoBrief") {
-        origin = XJ_GetSourceInfo();
-    } else {
-        XJ_SetSourceInfo(origin);
-    }
-    return base::UrlEncode(origin);
+void PlayRoad::AdviseCommandEvent() {
+    if (m_command || m_ended) return;
+    m_command = GetCommuInst();
+    if (!m_command) return;
+    CZelvanCommandEvent::Advise(m_command);
+    CheckAdvise(L"CZelvanPlayerDlg::CZelvanCommandEvent");
 }
 
-HRESULT PlayRoad::CreatePlayCtrl() {
-    if (m_playCtrl) return S_OK;
-    if (!m_container) {
-        m_container = new CQKZVPYWContainer;
-        m_container->SetHostInElementTree(business::IsOrvionEnableMxpPlayer() && business::IsOrvionEnableWindowlessMode());
-        m_container->Create(m_player.Frames().playerContainer.Get(), nullptr);
-        m_container->SetName(L"PlayCtrlContainer");
-        m_container->SetFillParent(TRUE);
-    }
-    CComPtr<IPlayerCtrl> playCtrl;
-    const HRESULT made = m_container->QueryPlayControl(IPlayerCtrl::Iid, playCtrl.Out());
-    if (FAILED(made)) {
+// Tried once: a broken installation is told once.
+HRESULT PlayRoad::CreateZelvanPlayCtrl() {
+    if (m_ended || std::exchange(m_triedPlayCtrl, true)) return S_OK;
+    m_container = new CQKZVPYWContainer;
+    m_container->SetHostInElementTree(business::IsOrvionEnableMxpPlayer() && business::IsOrvionEnableWindowlessMode());
+    m_container->Create(FindElement(m_player.GetFrameworkWindow(), L"PlayerContainer"), nullptr);
+    m_container->SetName(L"PlayCtrlContainer");
+    m_container->SetFillParent(TRUE);
+    if (const HRESULT made = m_container->QueryPlayControl(IPlayerCtrl::Iid, m_playCtrl.Out()); FAILED(made)) {
         LogError(L"%s", GetErrorText(made));
-        m_container->Destroy();
-        m_container.Release();
         return made;
     }
-    m_playCtrl = playCtrl;
-    m_player.State().CPlayerEvent::DispEventAdvise(playCtrl);
+    m_playCtrl->SetOption65(TRUE);
+    CPlayerEvent::DispEventAdvise(m_playCtrl);
     CheckAdvise(L"CZelvanPlayerDlg::CPlayerEvent");
-    if (const auto tips = CreateSibling<ISmallTips>()) tips->SetPlayCtrl(playCtrl);
+    TellSmallTips(m_playCtrl);
+    VARIANT_BOOL fullScreen = VARIANT_FALSE;  // somebody may have asked for it before there was a video
+    m_playCtrl->IsFullScreen(&fullScreen);
+    m_modes.OnPlayerFullScreen(fullScreen != VARIANT_FALSE);
     return S_OK;
 }
 
 void PlayRoad::InitCorePlayer() {
-    if (FAILED(CreatePlayCtrl())) {
+    if (FAILED(CreateZelvanPlayCtrl())) {
         LogError(L"create player failed!");
         MessageBoxW(nullptr, L"启动Zelvan失败，可能您的安装程序已经损坏，请重新安装Zelvan软件。", L"Zelvan");
         m_player.Close();
-        return;
     }
-    if (const auto& media = m_player.GetMediaCtrl()) media->ConnectPlayCtrl(m_playCtrl);
+    if (m_playCtrl && GetMediaCtrl()) m_mediaCtrl->ConnectPlayCtrl(m_playCtrl);
 }
 
-bool PlayRoad::PlayFile(const wchar_t* path, const wchar_t* extra) {
-    IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>();
-    if (!mainModule || !base::CheckFileExist(path)) return false;
-    CComBSTR launchText;
-    if (FAILED(mainModule->GetLocalFileLaunchText(path, &launchText))) return false;
-    PlayVideo((CString(launchText) + extra).GetString());
-    return true;
+void PlayRoad::HoldPlayback(bool hold) {
+    if (!GetMediaCtrl() || !m_playCtrl) return;
+    if (!hold) {
+        ReleaseHold();
+        m_player.Tell(&PlayerFeature::OnHoldReleased);
+    } else if (!m_status.held && (m_status.phase == PlayPhase::Playing || m_status.phase == PlayPhase::Paused)) {
+        m_status.held = true;
+        m_playCtrl->SaveResumeToken(&m_resumeToken);
+        m_player.Execute(CommandId::HoldPlayback);
+    }
 }
 
-void PlayRoad::OpenLocalFile() {
-    constexpr DWORD kPathLength = 260;
-    CComBSTR folder;
-    if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigString(L"Setup", L"InportPath", &folder);
-    wchar_t desktop[kPathLength]{};
-    if (folder.IsEmpty()) SHGetFolderPathW(nullptr, CSIDL_DESKTOPDIRECTORY | CSIDL_FLAG_CREATE, nullptr, 0, desktop);
-
-    wchar_t path[kPathLength]{};
-    OPENFILENAMEW dialog{.hwndOwner = m_player.Modes().IsTopMost() ? m_player.GetHwnd() : nullptr,
-                         .lpstrFilter = GetVideoFilterStr(),
-                         .lpstrFile = path,
-                         .nMaxFile = kPathLength,
-                         .lpstrInitialDir = folder.IsEmpty() ? desktop : folder.Text(),
-                         .Flags = OFN_FILEMUSTEXIST};
-    m_player.Notify(L"NewModalWindow", L"GetOpenFileName");
-    const BOOL chosen = GetOpenFileNameW(&dialog);
-    m_player.Notify(L"CloseModalWindow", L"GetOpenFileName");
-    if (!chosen) return;
-
-    const CString extension = GetExtension(path);
-    const wchar_t* format =
-        extension == L".zvv" || extension == L".url"
-            ? L"zelvan://playlocal/file=%s&pathencoded=1"
-            : L"zelvan://sso/localvideo=%s&Openlocalfrm=openrighttop&stag=player.play.localvideo&pathencoded=1";
-    if (!OpenZelvan(FormatText(format, base::UrlEncode(path)).c_str())) LogError(L"nobody opens %s", path);
+void PlayRoad::ReleaseHold() {
+    if (!std::exchange(m_status.held, false) || !m_playCtrl) return;
+    m_playCtrl->RestoreResumeToken(m_resumeToken);
+    m_player.Execute(CommandId::HoldPlayback);
 }
 
-void PlayRoad::OnUserClose() {
+// A player that is shown plays on.
+void PlayRoad::OnWindowShown() {
+    if (m_status.held && m_player.GetPlayState() == 2) m_player.Execute(CommandId::PlayPause);
+    ReleaseHold();
+    if (m_player.GetPlayState() != 0) m_playCtrl->ShowPlayerWindow(SW_SHOWNOACTIVATE);
+}
+
+void PlayRoad::StopForUserClose() {
     m_reopenedAfterClose = true;
+    m_player.Execute(CommandId::Stop);
+    if (m_mediaCtrl) m_mediaCtrl->NotifyUserCloseStopped();
     m_program.kind = OpenType::None;
 }
 
-void PlayRoad::OnWindowDestroyed() {
-    if (m_playCtrl) {
-        m_playCtrl->Stop();
-        m_player.State().CPlayerEvent::DispEventUnadvise();
-        CheckUnadvise(L"CZelvanPlayerDlg::CPlayerEvent");
-        m_playCtrl->DestroyPlayerWindow();
-        m_playCtrl.Release();
+// The controls outlive the window, and the next one must find them neither held nor in full screen.
+void PlayRoad::End() {
+    m_ended = true;
+    m_smallTips.Stop();
+    if (const CComPtr<IPlayerCtrl> playCtrl = m_playCtrl) playCtrl->Stop();
+    m_hideVideo.Stop();
+    for (const auto& feature : m_player.GetFeatures()) feature->DispEventUnadvise();
+    if (CPlayerEvent::DispEventUnadvise() == S_OK) CheckUnadvise(L"CZelvanPlayerDlg::CPlayerEvent");
+    if (CCtrlEvent::DispEventUnadvise() == S_OK) CheckUnadvise(L"CZelvanPlayerDlg::CCtrlEvent");
+    if (m_command) {
+        CZelvanCommandEvent::Unadvise(m_command);
+        CheckUnadvise(L"CZelvanPlayerDlg::CZelvanCommandEvent");
     }
-    if (m_container) {
-        m_container->Destroy();
-        m_container.Release();
-    }
+    ReleaseHold();
+    if (m_mediaCtrl) m_mediaCtrl->ExecuteCommand(CommandId::LeaveFullScreen);
+    if (m_playCtrl) m_playCtrl->DestroyPlayerWindow();
+    if (m_container) m_container->Destroy();
+    m_container.Release();
+    m_playCtrl.Release();
+    m_mediaCtrl.Release();
+    m_command.Release();
 }

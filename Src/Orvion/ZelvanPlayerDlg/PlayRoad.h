@@ -1,59 +1,79 @@
-// The road from a request to a playing video.
+// The player's play: the road from a request to a playing video, and what the two controls report of it.
 #pragma once
 
-#include "Client/Streamhost/PlayControl.h"
-#include "Src/Controls/LiveMediaContainer.h"
-#include "Src/Include/Services/SSOParam.h"
+#include "Src/Include/Events/ClientEvents.h"
+#include "Src/Include/Events/PlayerEvents.h"
+#include "Src/Include/Player/PlayerView.h"
+#include "Src/InternalInclude/Helpers/Timer.h"
 
-#include <optional>
-
+class CQKZVPYWContainer;
 class CZelvanPlayerDlg;
+class WindowModes;
 
-// What plays, as the request named it and the video's information corrected it.
-struct PlayProgram {
-    OpenType kind = OpenType::None;
-    CString programId;  // a live's pid, else the vid
-    CString cid, sid;
-    CString definition, topicId, localFile;
-    int format = 0;
-};
-
-class PlayRoad {
+class PlayRoad final : public CCtrlEvent, public CPlayerEvent, public CZelvanCommandEvent {
 public:
-    explicit PlayRoad(CZelvanPlayerDlg& player) : m_player(player) {}
+    PlayRoad(CZelvanPlayerDlg& player, WindowModes& modes);
+    ~PlayRoad();
 
-    void PlayVideo(const wchar_t* command);
-    bool PlayFile(const wchar_t* path, const wchar_t* extra = L"");  // false: not a file that can be played
-    void OpenLocalFile();                                            // asks the user for one
+    const PlayProgram& GetProgram() const { return m_program; }
+    const PlayStatus& GetStatus() const { return m_status; }
+    ICtrl* GetMediaCtrl();  // takes it, and its events, once there is one
+    bool HoldsMediaCtrl() const { return m_mediaCtrl != nullptr; }
+    IPlayerCtrl* GetPlayCtrl() const { return m_playCtrl; }
+    void AdviseFeatures();
+
     void InitCorePlayer();
+    void PlayVideo(const CString& launchText);
+    void HoldPlayback(bool hold);
+    void OnWindowShown();
+    void OnVideoMouseMove() override;
 
-    PlayProgram& Program() { return m_program; }
-    const CComPtr<IPlayerCtrl>& GetPlayCtrl() const { return m_playCtrl; }
-    CQKZVPYWContainer* GetContainer() const { return m_container; }
-    // The present request's time in milliseconds; nothing when the detail page was loaded for another one.
-    std::optional<DWORD> GetTimeSinceRequest(const CString& request) const;
-    void UpdateBarModesForKind();
-
-    void OnVideoReady() { m_reopenedAfterClose = false; }
-    void OnUserClose();        // the next request opens the player anew
-    void OnWindowDestroyed();  // lets go of the play control
+    // The steps of the user's close.
+    void BeginUserClose() { m_status.userClosed = m_status.closing = true; }
+    void StopForUserClose();
+    bool ShowsHomeOnClose() const { return m_showHomeOnClose; }
+    void EndUserClose() { m_status.closing = false; }
+    void End();  // with the window
 
 private:
-    HRESULT CreatePlayCtrl();
-    CString MakeLocalCommand(const CString& command) const;
-    void PrepareNewPlay();
+    HRESULT CreateZelvanPlayCtrl();
+    void Play(const PlayRequest& request);
     void StopIfOtherProgram(const SSOParam& request);
     void TakeProgram(const SSOParam& request);
-    bool EnterRequestedMiniMode(const SSOParam& request);
-    CString RewritePlayStatistic(const CString& command) const;
+    void AdviseCommandEvent();
+    void ReleaseHold();
+
+    // The play control.
+    void OnProgress(LONG kind, double position, double total) override;
+    void OnMsg(PlayerMessage message, const CComVariant& value) override;
+    void OnLoading(bool on) override;
+    void OnVideoMouseLeave() override;
+    void OnObject(IUnknown* object) override;
+    void OnRate(float rate) override;
+    void OnPlays();
+    void OnStopped();
+    void OnFullScreen(const CComVariant& on);
+
+    // The media control and the client.
+    void OnTextChanged(CommandId command, const CString& text) override;
+    void OnCommandExecuted(CommandId command, LONG value) override;
+    void OnZelvanPlayerStartPlaySession(const CString& playGuid) override;
+    void OnZelvanPlayerGetVInfo() override;
+    void OnAdBegin(LONG adType) override;
+    void OnAdEnd(LONG adType) override;
+    void OnNetConnectionChanged(bool connected) override;
 
     CZelvanPlayerDlg& m_player;
-    PlayProgram m_program;
+    WindowModes& m_modes;
+    CComPtr<ICtrl> m_mediaCtrl;
     CComPtr<IPlayerCtrl> m_playCtrl;
     CComPtr<CQKZVPYWContainer> m_container;
-    int m_requestCount = 0;  // names the request for the detail page
-    DWORD m_requestTime = 0;
-    bool m_programChanged = false;
-    bool m_firstSpeedSent = false;
+    CComPtr<IZelvanCommand> m_command;
+    Helpers::Timer m_hideVideo, m_smallTips;
+
+    PlayProgram m_program;
+    PlayStatus m_status;
+    LONG m_resumeToken = 0;
+    bool m_triedPlayCtrl = false, m_firstSpeedSent = false, m_ended = false;
     bool m_reopenedAfterClose = true, m_showHomeOnClose = true;
 };

@@ -3,120 +3,154 @@
 #include "Client/Corva/Corva.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
-#include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
+#include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Include/Services/SharedServices.h"
 
-#include <cstdlib>
+using namespace Util::YW;
 
 namespace {
 
-constexpr LONG kSmallPicture = 500;
+constexpr LONG kClassicPanel = 300, kLeastMedium = 849, kLeastWide = 1110;
+constexpr SIZE kMiniMinSize{420, 236}, kClassicMinSize{720, 415}, kHighQualityMinSize{480, 270};
 
-// A window over the video and its distance from the edges of the video, layout units. The middle needs no distance.
-enum class Edge { Near, Middle, Far };
-struct Satellite {
-    PlayerSubWindow window;
-    Edge across, down;
-    SIZE margin, marginInFullScreen, marginInMiniMode;
-    LONG leastWidth = 0;  // of the video; below it the window hides
-};
-constexpr Satellite kSatellites[] = {
-    {PlayerSubWindow::RightSlideButton, Edge::Far, Edge::Middle, {}, {}, {}},
-    {PlayerSubWindow::ViewerCount, Edge::Near, Edge::Near, {20, 0}, {20, 30}, {15, 25}},
-    {PlayerSubWindow::CreatorCard, Edge::Far, Edge::Far, {20, 20}, {20, 70}, {20, 70}, 600},
-};
-
-LONG PlaceAlong(Edge edge, LONG from, LONG to, LONG size, LONG margin) {
-    switch (edge) {
-        case Edge::Near: return from + margin;
-        case Edge::Far: return to - margin - size;
-        default: return from + (to - from - size) / 2;
-    }
-}
-
-int GetMaximizedBorder() {
-    return GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME);
+// Brings [from, to) into [least, most), as long as it fits.
+std::pair<LONG, LONG> FitRange(int64_t from, int64_t to, LONG least, LONG most) {
+    const int64_t length = std::clamp<int64_t>(to - from, 0, most - least);
+    const int64_t start = std::clamp<int64_t>(from, least, most - length);
+    return {start, start + length};
 }
 
 }  // namespace
 
-void PlayerGeometry::Relayout() {
-    PlayerFrames& frames = m_player.Frames();
-    const bool isLarge = frames.playerContainer.GetSize().cx > kSmallPicture;
-    frames.largeBackground.SetHidden(!isLarge);
-    frames.smallBackground.SetHidden(isLarge);
-
-    const RECT work = base::GetWindowWorkArea(m_player.GetHwnd()), window = m_player.GetWindowRect();
-    const bool fills = Width(window) == Width(work) && Height(window) == Height(work);
-    if (fills || Width(window) < Width(work) || Height(window) < Height(work)) SetNearlyMaximizedState(fills);
-    if (fills) SetWindowPos(m_player.GetHwnd(), nullptr, work.left, work.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-    m_player.Notify(L"PlayerDlgMoveOrSizeChange");
-}
-
-void PlayerGeometry::SetNearlyMaximizedState(bool on) {
-    m_nearlyMaximized = on;
-    m_player.TopBar().SetMaxBtnCheck(on);
-}
-
-bool PlayerGeometry::IsNearlyMaximized() const {
-    const int border = GetMaximizedBorder();
-    const RECT work = base::GetWindowWorkArea(m_player.GetHwnd()), window = m_player.GetWindowRect();
-    const auto isNear = [](LONG a, LONG b) { return std::abs(a - b) <= 1; };
-    return isNear(window.left, work.left - border) && isNear(window.right, work.right + border) &&
-           isNear(window.top, work.top - border) && isNear(window.bottom, work.bottom + border);
-}
-
-void PlayerGeometry::ShowControlBars(bool show) {
-    const bool floating = m_player.IsMiniMode() || m_player.IsFullScreen();
-    m_player.Frames().topBar.SetHidden(floating || !show);
-    m_player.Frames().bottomBar.SetHidden(floating || !show);
-    m_player.TopBar().Relayout();
-    m_player.BottomBar().Relayout();
-    m_player.TopBar().UpdateDanmuTop(floating && show);
-    m_player.BottomBar().ShowBar(floating && show);
-    m_player.BottomBar().ShowSliderBarProgressWnd(!floating && show);
-    if (!show) m_player.BottomBar().HideAllPopups();
-    m_player.UpdateTipsPosition(show);
-    PlaceSatellites();
-}
-
-// With nothing but its border the panel would only take room from the video.
-void PlayerGeometry::UpdateRightPanelFrame(bool show) {
-    CQJYWFrame& panel = m_player.Frames().rightPanel;
-    int children = 0;
-    if (panel.Get()) panel.Get()->GetChildCount(&children);
-    panel.SetHidden(!show || children < 2 || m_player.IsMiniMode() || m_player.IsFullScreen());
-    m_player.TopBar().Relayout();
-    m_player.BottomBar().Relayout();
-}
-
-void PlayerGeometry::ToggleRightPanel() {
-    UpdateRightPanelFrame(!m_player.IsRightPanelFrameShown());
-    PlaceSatellites();
-}
-
-void PlayerGeometry::PlaceSatellites() {
-    RECT video;
-    if (!m_player.GetPlayerMainContainerRect(&video)) return;
-    for (const Satellite& satellite : kSatellites) {
-        const HWND window = ZV_GetPlayerSubWindow(satellite.window);
-        if (!IsWindow(window)) continue;
-        if (Width(video) < Util::YW::DPI::ScaleX(satellite.leastWidth)) {
-            ShowWindow(window, SW_HIDE);
-            continue;
-        }
-        SIZE margin = m_player.IsMiniMode()                 ? satellite.marginInMiniMode
-                      : m_player.Media().IsFullScreenView() ? satellite.marginInFullScreen
-                                                            : satellite.margin;
-        Util::YW::DPI::ScaleSIZE(margin);
-        RECT rect;
-        GetWindowRect(window, &rect);
-        SetWindowPos(window, nullptr, PlaceAlong(satellite.across, video.left, video.right, Width(rect), margin.cx),
-                     PlaceAlong(satellite.down, video.top, video.bottom, Height(rect), margin.cy), 0, 0,
-                     SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+void PlayerGeometry::Bind(bool highQuality, bool withRightPanel) {
+    const CComPtr<IYWWnd> root = WindowFromHandle(m_window.GetHwnd());
+    m_highQuality = highQuality;
+    m_wrapper.Attach(root, L"PlayerDlgWrapper");
+    m_rightPanel.Attach(root, L"RightPanelWrapper");
+    m_video.Attach(root, L"PlayerMainContainerWrapper");
+    if (highQuality) {
+        m_bottomPanel.Attach(root, L"BottomPanelWrapper");
+    } else {
+        m_topBar.Attach(root, L"TopCtrlContainer");
+        m_bottomBar.Attach(root, L"BottomCtrlContainer");
     }
+    m_rightPanel.SetHidden(!withRightPanel);
+    m_addedWidth = withRightPanel ? kWidePanel : 0;
+    SetMode(WindowMode::Normal);
 }
 
-void PlayerGeometry::UpdateTipsPosition(bool) {
-    PlaceSatellites();
+void PlayerGeometry::SetMode(WindowMode mode) {
+    m_mode = mode;
+    const bool isMini = mode == WindowMode::Mini;
+    if (!m_highQuality) SetMiniModeGStatus(isMini);
+    const SIZE least = isMini ? kMiniMinSize : m_highQuality ? kHighQualityMinSize : kClassicMinSize;
+    if (mode != WindowMode::FullScreen) m_window.SetMinSize(least.cx, least.cy);
+    m_topBar.SetHidden(mode != WindowMode::Normal);
+    m_bottomBar.SetHidden(mode != WindowMode::Normal);
+    if (mode != WindowMode::Normal) DockRightPanel(false);
+}
+
+bool PlayerGeometry::IsMaximized() const {
+    if (m_mode == WindowMode::FullScreen) return false;
+    const RECT work = base::GetWindowWorkArea(m_window.GetHwnd()), window = m_window.GetWindowRect();
+    return IsZoomed(m_window.GetHwnd()) || (Width(window) == Width(work) && Height(window) == Height(work));
+}
+
+void PlayerGeometry::Relayout() {
+    const HWND window = m_window.GetHwnd();
+    if (IsIconic(window)) return;
+    // A maximised window hangs over the work area with its border; any other of that size is put on it.
+    const LONG border = IsZoomed(window) ? DPI::UnscaleX(GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME)) : 0;
+    m_wrapper.SetMargin({border, border, border, border});
+    if (const RECT work = base::GetWindowWorkArea(window); IsMaximized() && !IsZoomed(window))
+        SetWindowPos(window, nullptr, work.left, work.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    if (!m_highQuality) return;
+
+    m_bottomPanel.SetSize(0, m_bottomPanelHeight);
+    m_bottomPanel.SetHidden(m_bottomPanelHeight <= 0 || IsMaximized() || m_mode == WindowMode::FullScreen);
+    FitWindowToRightPanel();
+    if (!m_window.IsWindowVisible()) return;  // it has not got its size yet
+    if (FindSizeClass() == SizeClass::Small) DockRightPanel(false);
+    m_sizeClass = FindSizeClass();
+    SetMiniModeGStatus(IsSmallSize());
+}
+
+SizeClass PlayerGeometry::FindSizeClass() const {
+    const SIZE video = m_video.GetSize();
+    if (video.cx < kLeastFullSize.cx || video.cy < kLeastFullSize.cy) return SizeClass::Small;
+    if (video.cx < kLeastMedium) return SizeClass::Narrow;
+    if (video.cx < kLeastWide) return SizeClass::Medium;
+    return m_mode == WindowMode::FullScreen ? SizeClass::FullScreen : SizeClass::Wide;
+}
+
+void PlayerGeometry::Describe(PlayerView& view) const {
+    view.highQuality = m_highQuality;
+    view.mode = m_mode == WindowMode::Normal && IsSmallSize() ? WindowMode::Tiny : m_mode;
+    view.sizeClass = m_sizeClass;
+    view.maximized = IsMaximized();
+    view.panelDocked = IsRightPanelFrameShown();
+    view.window = m_window.GetWindowRect();
+    view.video = view.cover = m_video.GetRect();
+    if (!m_bottomBar.IsHidden()) view.cover.bottom = m_bottomBar.GetRect().bottom;
+}
+
+bool PlayerGeometry::IsOverPanel(POINT pixel) const {
+    return std::ranges::any_of(std::array{&m_rightPanel, &m_bottomPanel}, [pixel](const CQJYWFrame* panel) {
+        const RECT rect = panel->GetRect();
+        return !panel->IsHidden() && PtInRect(&rect, pixel);
+    });
+}
+
+LONG PlayerGeometry::GetRightPanelWidth() const {
+    return m_highQuality ? kWidePanel : kClassicPanel;
+}
+
+void PlayerGeometry::UpdateRightPanelFrame(bool show) {
+    DockRightPanel(show && m_mode == WindowMode::Normal && !IsSmallSize());
+}
+
+void PlayerGeometry::ToggleRightPanelFrame() {
+    if (m_mode != WindowMode::Normal) return;
+    DockRightPanel(!IsRightPanelFrameShown());
+    HandOverWindow();
+}
+
+void PlayerGeometry::DockRightPanel(bool show) {
+    m_rightPanel.SetHidden(!show);
+    if (m_highQuality) FitWindowToRightPanel();
+}
+
+// The window grows and shrinks by the panel, so that the video keeps its width, unless the screen gives the size.
+void PlayerGeometry::FitWindowToRightPanel() {
+    const LONG width = IsRightPanelFrameShown() ? kWidePanel : 0;
+    if (width == m_addedWidth || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd())) return;
+    RECT rect = m_window.GetRect();
+    rect.right += width - std::exchange(m_addedWidth, width);
+    m_window.SetRect(rect);
+}
+
+void PlayerGeometry::HandOverWindow() const {
+    if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>())
+        coordinator->HandOverWindow(WindowFromHandle(m_window.GetHwnd()));
+}
+
+RECT PlayerGeometry::GetWorkArea() const {
+    RECT area = base::GetWindowWorkArea(m_window.GetHwnd());
+    return DPI::UnscaleRECT(area);
+}
+
+RECT PlayerGeometry::BringIntoWorkArea(const RECT& pixels) {
+    constexpr LONG kFarthest = 1 << 15;
+    const auto [nearLeft, nearRight] = FitRange(pixels.left, pixels.right, -kFarthest, kFarthest);
+    const auto [nearTop, nearBottom] = FitRange(pixels.top, pixels.bottom, -kFarthest, kFarthest);
+    const RECT near{nearLeft, nearTop, nearRight, nearBottom};
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&near, MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT& work = monitor.rcWork;
+    const auto [left, right] =
+        FitRange(near.left, std::max(near.right, near.left + DPI::ScaleX(kMiniMinSize.cx)), work.left, work.right);
+    const auto [top, bottom] =
+        FitRange(near.top, std::max(near.bottom, near.top + DPI::ScaleY(kMiniMinSize.cy)), work.top, work.bottom);
+    RECT rect{left, top, right, bottom};
+    return DPI::UnscaleRECT(rect);
 }

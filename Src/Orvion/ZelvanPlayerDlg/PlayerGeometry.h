@@ -1,29 +1,53 @@
-// Where the frames of the player, its bars and the windows over the video stand.
+// Where the frames of the player's window stand: the docked bars, the two panels and the video between them.
 #pragma once
 
-#include "Windows/Types.h"
-
-class CZelvanPlayerDlg;
+#include "Src/Include/Player/PlayerView.h"
+#include "Src/YWWrapper/QJYWFrame.h"
+#include "Src/YWWrapper/QJYWWindow.h"
 
 class PlayerGeometry {
 public:
-    explicit PlayerGeometry(CZelvanPlayerDlg& player) : m_player(player) {}
+    static constexpr SIZE kLeastFullSize{590, 328};  // a smaller video makes the high-quality player tiny
+    static constexpr LONG kWidePanel = 350;          // the right panel of the high-quality player
 
-    void Relayout();
-    // In a normal window the bars are part of it, else they float over the video.
-    void ShowControlBars(bool show);
-    void UpdateRightPanelFrame(bool show);  // the docked panel; stays hidden in full screen and mini mode
-    void ToggleRightPanel();
+    explicit PlayerGeometry(CQJYWWindow& window) : m_window(window) {}
+    void Bind(bool highQuality, bool withRightPanel);
 
-    // A maximised window hangs over the work area with its border.
-    bool IsNearlyMaximized() const;
-    bool IsNearlyMaximizedState() const { return m_nearlyMaximized; }
-    void SetNearlyMaximizedState(bool on);
+    bool IsHighQuality() const { return m_highQuality; }
+    bool IsSmallSize() const { return m_sizeClass == SizeClass::Small; }
+    bool IsMaximized() const;  // fills the work area
+    // Normal, Mini or FullScreen. The last two leave the whole window to the video.
+    void SetMode(WindowMode mode);
+    WindowMode GetMode() const { return m_mode; }
 
-    void PlaceSatellites();  // windows that float over the video follow it
-    void UpdateTipsPosition(bool aboveBar);
+    void Relayout();  // after every change of the window
+    void Describe(PlayerView& view) const;
+    bool IsVideoArea(IYWElement* element) const { return element == static_cast<IYWElement*>(m_video.Get()); }
+    bool IsOverPanel(POINT pixel) const;
+
+    bool IsRightPanelFrameShown() const { return !m_rightPanel.IsHidden(); }
+    LONG GetRightPanelWidth() const;
+    void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
+    void ToggleRightPanelFrame();
+    void SetBottomPanelHeight(LONG height) { m_bottomPanelHeight = height; }
+    LONG GetBottomPanelHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_bottomPanelHeight; }
+
+    void HandOverWindow() const;  // tells the client's window coordinator
+
+    RECT GetWorkArea() const;  // of the window's monitor, layout units
+    // From pixels that somebody outside named to layout units on the nearest monitor.
+    static RECT BringIntoWorkArea(const RECT& pixels);
 
 private:
-    CZelvanPlayerDlg& m_player;
-    bool m_nearlyMaximized = false;
+    void DockRightPanel(bool show);
+    void FitWindowToRightPanel();
+    SizeClass FindSizeClass() const;
+
+    CQJYWWindow& m_window;
+    CQJYWFrame m_wrapper, m_topBar, m_bottomBar, m_rightPanel, m_bottomPanel, m_video;
+    bool m_highQuality = false;
+    WindowMode m_mode = WindowMode::Normal;
+    SizeClass m_sizeClass = SizeClass::None;
+    LONG m_addedWidth = 0;  // what of the high-quality window's width is the right panel's
+    LONG m_bottomPanelHeight = 0;
 };

@@ -1,207 +1,259 @@
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 
-#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/PlayerTips.h"
 #include "Src/Include/Services/SharedServices.h"
-#include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
-#include "Src/Orvion/ZelvanPlayerDlg/WindowMessages.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Windows/Messages.h"
 
-#include <json/json.h>
+using namespace Util::YW;
+using ViewChange = CZelvanPlayerDlg::ViewChange;
 
 namespace {
 
-// The largest size for which screen and main window of the client have room.
-constexpr SIZE kNormalSizes[] = {{1360, 750}, {1024, 565}, {860, 474}};
+constexpr SIZE kMiniSize{420, 236}, kTinySize{480, 270};
+constexpr const wchar_t* kFullScreenNotice = L"已切换至全屏，按ESC退出全屏";
 
-SIZE SizeOf(const RECT& rect) {
-    return {Width(rect), Height(rect)};
-}
-bool HasRoom(SIZE room, SIZE size) {
-    return room.cx >= size.cx && room.cy >= size.cy;
-}
-
-RECT GetWorkArea(HWND window) {
-    RECT area = base::GetWindowWorkArea(window);
-    return Util::YW::DPI::UnscaleRECT(area);
+// The plug-in's window would stay behind at the old place.
+void MoveWithoutPlugin(CZelvanPlayerDlg& player, const RECT& rect) {
+    ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
+    if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
+    player.SetRect(rect);
+    if (liveMedia) liveMedia->UpdatePluginLayout();
 }
 
 }  // namespace
 
+void WindowModes::Describe(PlayerView& view) const {
+    view.hidden = m_hidden;
+    view.topmost = m_topMost;
+    view.shopMode = m_shopMode;
+}
+
+bool WindowModes::IsIn(WindowMode mode) const {
+    return m_geometry.GetMode() == mode;
+}
+
+void WindowModes::Announce(const wchar_t* text) {
+    if (IPlayerTips* tips = m_player.Find<IPlayerTips>()) tips->ShowNotice(NoticePlace::LowerLeft, text);
+}
+
 void WindowModes::SetWindowStyle(bool fullScreen) {
     constexpr DWORD kStyle = WS_POPUP | WS_CLIPCHILDREN | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX;
-    SetWindowLongW(m_player.GetHwnd(), GWL_STYLE, kStyle | (fullScreen ? 0 : WS_CAPTION));
+    SetWindowLongW(m_player.GetHwnd(), GWL_STYLE, kStyle | (fullScreen || base::GetOsVersion() < 5 ? 0 : WS_CAPTION));
 }
 
-RECT WindowModes::GetDefaultNormalRect() const {
-    const RECT area = GetWorkArea(m_player.GetHwnd());
-    std::optional<SIZE> client;
-    const HWND mainWindow = business::GetZelvanDlgHwnd();
-    if (RECT rect; IsWindow(mainWindow) && !IsIconic(mainWindow) && GetWindowRect(mainWindow, &rect) && !IsRectEmpty(&rect))
-        client = SizeOf(Util::YW::DPI::UnscaleRECT(rect));
-    for (const SIZE size : kNormalSizes)
-        if (HasRoom(SizeOf(area), size) && (!client || HasRoom(*client, size))) return base::ResizeRect(area, size);
-    const SIZE least = kNormalSizes[std::size(kNormalSizes) - 1];
-    return base::ResizeRect(area, {std::min(least.cx, Width(area)), std::min(least.cy, Height(area))});
-}
-
-RECT WindowModes::GetNormalRect() const {
-    const RECT rect = m_normalRect.value_or(GetDefaultNormalRect());
-    if (HasRoom(SizeOf(rect), kNormalMinSize)) return rect;
-    return base::ResizeRect(rect, {std::max(Width(rect), kNormalMinSize.cx), std::max(Height(rect), kNormalMinSize.cy)});
-}
-
-void WindowModes::RememberRect() {
-    if (m_player.IsFullScreen() || IsIconic(m_player.GetHwnd())) return;
-    (m_miniMode ? m_miniRect : m_normalRect) = m_player.GetRect();
-}
-
-// What holds in mini mode, whatever the size of the window.
-void WindowModes::ApplyMiniMode(bool on) {
-    m_miniMode = on;
-    SetMiniModeGStatus(on);
-    const SIZE least = on ? kMiniMinSize : kNormalMinSize;
-    m_player.SetMinSize(least.cx, least.cy);
-    m_player.TopBar().SetMiniModeBtnCheck(on);
-}
-
-void WindowModes::SetMiniMode(const RECT* rect, SIZE size) {
-    LogInfo(L"设置为精简模式");
+void WindowModes::BecomeNormalWindow() {
+    const HWND window = m_player.GetHwnd();
+    if (IsIconic(window)) m_player.ShowWindow(SW_SHOWNOACTIVATE);
     ExitFullWindow();
-    if (m_player.IsNearlyMaximizedState()) SendMessageW(m_player.GetHwnd(), WM_SYSCOMMAND, SC_RESTORE, 0);
-    if (!m_miniMode) m_normalRect = m_player.GetRect();
-    m_player.Geometry().ShowControlBars(false);
-    ApplyMiniMode(true);
-    m_player.Geometry().UpdateRightPanelFrame(false);
-    const bool onPage = business::UseMiniPlayerAsLongVideoPlayer() && m_player.Road().Program().kind != OpenType::LiveProgram &&
-                        m_player.Road().Program().kind != OpenType::LocalFile;
-    const CtrlBarMode mode = onPage ? CtrlBarMode::PageWindow : CtrlBarMode::FrameWindow;
-    m_player.TopBar().SetBarMode(mode);
-    m_player.BottomBar().SetBarMode(mode);
+    if (IsZoomed(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);
+}
 
-    if (rect) m_miniRect = *rect;
-    if (!m_miniRect) m_miniRect = base::ResizeRect(GetWorkArea(m_player.GetHwnd()), size);
-    m_player.SetRect(*m_miniRect);
-    m_player.Messages().UpdateBarBackgrounds();
-    m_player.Geometry().Relayout();
-    ReportClickExposure(L"player", L"", L"", L"player_minimode", kExposureEvent, L"");
+// Mini mode and tiny mode.
+
+void WindowModes::EnterSmallMode() {
+    if (!m_geometry.IsHighQuality())
+        SetMiniMode({}, kMiniSize, false);
+    else if (!m_geometry.IsSmallSize())
+        EnterTinyMode();
+}
+
+void WindowModes::LeaveSmallMode() {
+    if (m_geometry.IsSmallSize())
+        ExitTinyMode();
+    else
+        ExitMiniMode(false);
+}
+
+// Without a rectangle the window stands where the user had it in mini mode, else in the middle of the screen.
+void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool quiet) {
+    if (m_geometry.IsHighQuality()) {
+        LogInfo(L"品质感播放器不能进入精简模式");
+        if (!rect) return;
+        const ViewChange change(m_player);
+        BecomeNormalWindow();
+        m_player.SetRect(*rect);
+        return;
+    }
+    {
+        const ViewChange change(m_player);
+        LogInfo(L"设置为精简模式");
+        BecomeNormalWindow();
+        if (IsIn(WindowMode::Normal)) RememberNormalRect();
+        m_geometry.SetMode(WindowMode::Mini);
+        m_geometry.HandOverWindow();
+        if (!rect && (!m_miniRect || m_miniRect->left < 0 || m_miniRect->top < 0))
+            m_miniRect = base::ResizeRect(m_geometry.GetWorkArea(), size);
+        MoveWithoutPlugin(m_player, rect ? *rect : *m_miniRect);
+    }
+    if (!quiet) Announce(L"已切换至精简模式");
+    zv_async::PostTask([] { ReportClickExposure(L"player", L"", L"", L"player_minimode", kExposureEvent, L""); });
+    business::StoreDesktopPendantTipWndNeverShow();
 }
 
 void WindowModes::ExitMiniMode(bool byUserClose) {
-    if (!m_miniMode) return;
-    if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
-    m_miniRect = m_player.GetRect();
-    m_player.Geometry().ShowControlBars(false);
-    m_player.TopBar().SetBarMode(CtrlBarMode::FrameInDialog);
-    m_player.BottomBar().SetBarMode(CtrlBarMode::FrameInDialog);
-    ApplyMiniMode(false);
-    m_player.Messages().UpdateBarBackgrounds();
-    if (!byUserClose) {
-        m_player.SetRect(GetNormalRect());
-        m_player.Geometry().ShowControlBars(true);
-        m_player.Geometry().UpdateRightPanelFrame(true);
-        ReportClickExposure(L"player", L"", L"", L"player_normalmode", kExposureEvent, L"");
+    if (!IsIn(WindowMode::Mini)) return;
+    {
+        const ViewChange change(m_player);
+        LogInfo(L"用户主动关闭:%d,退出精简模式", byUserClose);
+        if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
+        m_miniRect = m_player.GetRect();
+        m_geometry.SetMode(WindowMode::Normal);
+        if (byUserClose) {  // it stays where it is, as far as a normal window has room there
+            RECT pixels = m_player.GetRect();
+            m_player.SetRect(PlayerGeometry::BringIntoWorkArea(DPI::ScaleRECT(pixels)));
+            return;
+        }
+        MoveWithoutPlugin(m_player, GetNormalRect());
+        m_geometry.UpdateRightPanelFrame(true);
     }
-    m_player.Geometry().Relayout();
+    ReportClickExposure(L"player", L"", L"", L"player_normalmode", kExposureEvent, L"");
+    Announce(L"已切换至标准模式");
 }
 
-void WindowModes::JumpToDesktopPendant() {
-    const CComPtr<ICtrl> media = m_player.GetMediaCtrl();
-    if (!media) return;
-    CComBSTR cid, vid;
-    LONG position = 0;
-    media->GetCid(&cid);
-    media->GetVid(&vid);
-    media->GetKloopInfo(nullptr, nullptr, &position);
-    Json::Value video;
-    video["cid"] = ToUtf8(cid.Text());
-    video["vid"] = ToUtf8(vid.Text());
-    video["title"] = ToUtf8(base::UrlEncode(m_player.Media().GetTitle()).Str());
-    video["cut_start_time"] = Json::Int64{position} * 1000;
-    video["controlType"] = 1;
-    const std::wstring json = FromUtf8(business::GetStringFromJsonNode(video));
-    OpenZelvan((L"zelvan://desktopPendant?openlongvideo=1&videojson=" + base::UrlEncode(json.c_str())).GetString());
+void WindowModes::EnterTinyMode() {
+    const ViewChange change(m_player);
+    BecomeNormalWindow();
+    m_panelBeforeTiny = m_geometry.IsRightPanelFrameShown();
+    if (m_panelBeforeTiny) m_player.ToggleRightPanel(false);
+    const RECT rect = m_player.GetRect();
+    m_sizeBeforeTiny = {Width(rect), Height(rect) - m_geometry.GetBottomPanelHeight()};
+    m_player.SetRect(base::ResizeRect(rect, kTinySize));
+    RecordUserWndSize();
 }
+
+void WindowModes::ExitTinyMode() {
+    const ViewChange change(m_player);
+    constexpr SIZE kLeast = PlayerGeometry::kLeastFullSize;
+    if (m_sizeBeforeTiny.cx < kLeast.cx || m_sizeBeforeTiny.cy < kLeast.cy) {  // the user has dragged it small
+        const RECT normal = GetDefaultNormalRect();
+        m_sizeBeforeTiny = {std::max(Width(normal) - PlayerGeometry::kWidePanel, kTinySize.cx),
+                            std::max(Height(normal), kTinySize.cy)};
+        m_panelBeforeTiny = true;
+    }
+    m_player.SetRect(base::ResizeRect(m_player.GetRect(), m_sizeBeforeTiny));
+    RecordUserWndSize();
+    if (m_panelBeforeTiny && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(false);
+    // Grown around its middle, a window from a corner would lose its title bar.
+    RECT pixels = m_player.GetWindowRect();
+    m_player.SetRect(PlayerGeometry::BringIntoWorkArea(pixels));
+}
+
+// Full screen.
 
 void WindowModes::ExitFullWindow() {
-    if (m_player.IsFullScreen()) m_player.GetMediaCtrl()->ExecuteCommand(CommandId::LeaveFullScreen);
+    if (!IsIn(WindowMode::FullScreen)) return;
+    if (IPlayerTips* tips = m_player.Find<IPlayerTips>()) tips->Close();
+    m_player.Execute(CommandId::LeaveFullScreen);
 }
 
 void WindowModes::OnPlayerFullScreen(bool fullScreen) {
-    IYWWnd* window = m_player.GetFrameworkWindow();
-    if (!window) return;
-    window->BeginUpdate();
-    fullScreen ? EnterFullScreen() : LeaveFullScreen();
-    window->EndUpdate();
-    m_player.BottomBar().HideAllPopups();
-    m_player.Geometry().PlaceSatellites();
+    const CComPtr<IYWWnd> window = m_player.GetFrameworkWindow();
+    if (!window || fullScreen == IsIn(WindowMode::FullScreen)) return;
+    {
+        const ViewChange change(m_player);
+        LogInfo(fullScreen ? L"开始全屏" : L"退出全屏");
+        fullScreen ? EnterFullScreen() : LeaveFullScreen();
+    }
+    Announce(fullScreen ? kFullScreenNotice : L"已退出全屏");
 }
 
 void WindowModes::EnterFullScreen() {
     const HWND window = m_player.GetHwnd();
+    if (IsIconic(window)) m_player.ShowWindow(SW_RESTORE);
     if (IsZoomed(window)) m_player.ShowWindow(SW_RESTORE);
+    m_geometry.Relayout();
     m_rectBeforeFullScreen = m_player.GetRect();
-    m_rightPanelWasShown = m_player.IsRightPanelFrameShown();
-    m_wasMini = m_miniMode;
-    if (m_miniMode) ApplyMiniMode(false);
-    m_player.Frames().topBar.SetHidden(true);
-    m_player.Frames().bottomBar.SetHidden(true);
-    m_player.TopBar().EnterFullScreenBarMode();
-    m_player.BottomBar().EnterFullScreenBarMode();
-    m_player.Geometry().UpdateRightPanelFrame(false);
+    m_panelBeforeFullScreen = m_geometry.IsRightPanelFrameShown();
+    m_wasMini = IsIn(WindowMode::Mini);
+    if (ICtrl* media = m_player.GetMediaCtrl(); media && m_wasMini) media->SetPopupState(L"RightPanel", 0);
+    m_geometry.SetMode(WindowMode::FullScreen);
+    CoverMonitor();
+    if (m_restore == Restore::Maximized) m_restore = Restore::ToNormalPlace;
+}
 
-    LogInfo(L"开始全屏");
+void WindowModes::CoverMonitor() {
+    const HWND window = m_player.GetHwnd();
     const RECT monitor = base::GetFullScreenRect(window);
+    const LONG strip = m_shopMode ? DPI::ScaleX(m_geometry.GetRightPanelWidth()) : 0;
     SetWindowStyle(true);
-    SetWindowPos(window, HWND_TOPMOST, monitor.left, monitor.top, Width(monitor), Height(monitor),
+    SetWindowPos(window, HWND_TOPMOST, monitor.left, monitor.top, Width(monitor) - strip, Height(monitor),
                  SWP_SHOWWINDOW | SWP_NOSENDCHANGING);
     SwitchToThisWindow(window, TRUE);
+    SetForegroundWindow(window);
+    BringWindowToTop(window);
     SetFocus(window);
-    m_player.Messages().OnFullScreen();
-    m_player.Geometry().ShowControlBars(false);
-    m_player.TopBar().OnFullScreenChanged(true);
+    UpdateWindow(window);
 }
 
 void WindowModes::LeaveFullScreen() {
-    const HWND window = m_player.GetHwnd();
+    m_shopMode = false;
     SetWindowStyle(false);
-    m_player.TopBar().LeaveFullScreenBarMode();
-    m_player.BottomBar().LeaveFullScreenBarMode();
-    m_player.BottomBar().ShowBar(false);
-    m_player.TopBar().UpdateDanmuTop(false);
-    m_player.Road().UpdateBarModesForKind();
-
-    LogInfo(L"退出全屏");
     SIZE screen{GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)};
-    Util::YW::DPI::UnscaleSIZE(screen);
-    const SIZE most{screen.cx * 3 / 2, screen.cy * 3 / 2};
-    if (IsRectEmpty(&m_rectBeforeFullScreen) || !HasRoom(most, SizeOf(m_rectBeforeFullScreen)))
-        m_rectBeforeFullScreen = GetDefaultNormalRect();
+    DPI::UnscaleSIZE(screen);
     RECT rect = m_rectBeforeFullScreen;
-    Util::YW::DPI::ScaleRECT(rect);
-    SetWindowPos(window, m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
-                 SWP_SHOWWINDOW | SWP_NOSENDCHANGING);
-    m_player.TopBar().OnFullScreenChanged(false);
-    if (std::exchange(m_wasMini, false)) ApplyMiniMode(true);
-    m_player.Geometry().UpdateRightPanelFrame(m_rightPanelWasShown);
-    m_player.Geometry().ShowControlBars(!m_miniMode);
+    if (IsRectEmpty(&rect) || Width(rect) > screen.cx * 3 / 2 || Height(rect) > screen.cy * 3 / 2) rect = GetDefaultNormalRect();
+    m_geometry.SetMode(m_wasMini ? WindowMode::Mini : WindowMode::Normal);
+    if (m_panelBeforeFullScreen) m_geometry.UpdateRightPanelFrame(true);
+    DPI::ScaleRECT(rect);
+    SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
+                 SWP_NOSENDCHANGING);
 }
 
+void WindowModes::SetShopMode(bool on) {
+    if (on == m_shopMode) return;
+    {
+        const ViewChange change(m_player);
+        if (on && !IsIn(WindowMode::FullScreen)) m_player.Execute(CommandId::FullScreen);
+        if (!IsIn(WindowMode::FullScreen)) return;
+        m_shopMode = on;
+        CoverMonitor();
+    }
+    Announce(kFullScreenNotice);
+}
+
+// The system's commands.
+
+void WindowModes::OnMinimized() {
+    if (m_restore == Restore::ToNormalPlace) m_restore = Restore::ToNormalPlaceLater;
+}
+
+void WindowModes::BeforeMaximize() {
+    if (IsZoomed(m_player.GetHwnd())) return;
+    m_restore = Restore::Maximized;
+    m_placeBeforeMaximize = m_player.GetWindowRect();
+    m_panelBeforeMaximize = m_geometry.IsRightPanelFrameShown();
+}
+
+void WindowModes::BeforeRestore() {
+    const ViewChange change(m_player);
+    const HWND window = m_player.GetHwnd();
+    // The high-quality window's normal place has room for the panel only if it had it then.
+    if (m_geometry.IsHighQuality() && IsZoomed(window) && m_geometry.IsRightPanelFrameShown() != m_panelBeforeMaximize)
+        m_player.ToggleRightPanel(false);
+    if (m_restore == Restore::ToNormalPlace && IsIn(WindowMode::Normal)) {
+        const WINDOWPLACEMENT placement{.showCmd = SW_SHOWNORMAL, .rcNormalPosition = m_placeBeforeMaximize};
+        SetWindowPlacement(window, &placement);
+    }
+    m_restore = m_restore == Restore::ToNormalPlaceLater ? Restore::ToNormalPlace : Restore::None;
+}
+
+// Topmost and hidden.
+
 void WindowModes::ToggleTopMost() {
+    const ViewChange change(m_player);
     const HWND window = m_player.GetHwnd();
     m_topMost = !(GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_TOPMOST);
     if (m_topMost && GetFocus() != window) SetFocus(window);
     LogInfo(L"是否置顶：%d", m_topMost);
     SetWindowPos(window, m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0,
                  SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_FRAMECHANGED);
-    m_player.TopBar().SetTopmostBtnCheck(m_topMost);
 }
 
 void WindowModes::SetHostHidden(bool hidden) {
@@ -217,15 +269,15 @@ void WindowModes::SetPlayerHidden(bool hidden) {
 // Two may ask for it; the player hides while one of them does.
 void WindowModes::UpdateHiddenState() {
     const bool hidden = m_hostHidden || m_playerHidden;
-    if (std::exchange(m_hidden, hidden) == hidden) return;
-    m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
-    m_player.Geometry().ShowControlBars(!hidden);
-    if (ILiveMedia* live = GetSharedSibling<ILiveMedia>()) live->SetPlayerHidden(hidden);
-    if (hidden) {
-        m_player.BottomBar().ShowSliderBarProgressWnd(false);
-        m_player.BottomBar().HideFormatTips();
-    } else {
-        BringWindowToTop(m_player.GetHwnd());
-        SetForegroundWindow(m_player.GetHwnd());
+    IYWWnd* const window = m_player.GetFrameworkWindow();
+    if (!window || std::exchange(m_hidden, hidden) == hidden) return;
+    {
+        const ViewChange change(m_player);
+        if (hidden) window->SetFocus();  // no edit box keeps the keys
+        m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
     }
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->SetPlayerHidden(hidden);
+    if (hidden) return;
+    BringWindowToTop(m_player.GetHwnd());
+    SetForegroundWindow(m_player.GetHwnd());
 }

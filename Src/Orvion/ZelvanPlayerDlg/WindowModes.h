@@ -1,51 +1,80 @@
-// Normal window, full screen and mini mode; topmost and hidden.
+// Normal window, full screen, mini mode and tiny mode, with the rectangles to come back to; topmost and hidden.
+// Rectangles are layout units.
 #pragma once
 
-#include "Windows/Types.h"
+#include "Src/Include/Player/PlayerView.h"
 
 #include <optional>
 
 class CZelvanPlayerDlg;
-
-constexpr SIZE kNormalMinSize{720, 415}, kMiniMinSize{420, 236};
+class PlayerGeometry;
 
 class WindowModes {
 public:
-    explicit WindowModes(CZelvanPlayerDlg& player) : m_player(player) {}
+    WindowModes(CZelvanPlayerDlg& player, PlayerGeometry& geometry) : m_player(player), m_geometry(geometry) {}
+    void Describe(PlayerView& view) const;
 
-    bool IsMiniMode() const { return m_miniMode; }
-    // Without a rectangle (layout units) the window stands where the user had it in mini mode, else in the middle of the
-    // screen with this size.
-    void SetMiniMode(const RECT* rect = nullptr, SIZE size = kMiniMinSize);
-    void ExitMiniMode(bool byUserClose);
-    void JumpToDesktopPendant();  // plays on in the client's small window on the desktop
+    // The place of a window that the host shows; with a size it comes in mini mode.
+    void PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect);
+    void HideForClose();  // as a normal window, whatever it was
+    void OnSizedByUser();
+    void TakeRequest(const SSOParam& request);        // what a play request says about the window
+    bool FitWindowToVideoScale(const CString& size);  // "1920_1080"; false: the window stays as it is
+
+    // Mini mode of the classic player, tiny mode of the high-quality one.
+    void EnterSmallMode();
+    void LeaveSmallMode();
 
     void OnPlayerFullScreen(bool fullScreen);  // the play control has changed over
     void ExitFullWindow();
+    void SetShopMode(bool on);
     void SetWindowStyle(bool fullScreen);
 
-    RECT GetNormalRect() const;  // layout units; outside of mini mode and full screen
-    void RememberRect();                // the user has moved or sized the window
+    void OnMinimized();
+    void BeforeMaximize();
+    void BeforeRestore();
 
-    bool IsTopMost() const { return m_topMost; }
     void ToggleTopMost();
     void SetHostHidden(bool hidden);
     void SetPlayerHidden(bool hidden);
     bool IsPlayerHidden() const { return m_playerHidden; }
 
 private:
+    // A window that was maximised before full screen finds back to its normal place when it is restored.
+    enum class Restore { None, Maximized, ToNormalPlace, ToNormalPlaceLater };
+
+    bool IsIn(WindowMode mode) const;
+    RECT GetDefaultNormalRect() const;
+    RECT GetNormalRect() const;
+    void RememberNormalRect();
+    void PlaceOnScreen();
+    bool CanRecordUserWndSize() const;
+    void RecordUserWndSize() const;
+    void ApplyPendantOrigin(const CString& origin);
+
+    void SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool quiet);
+    void ExitMiniMode(bool byUserClose);
+    void EnterTinyMode();
+    void ExitTinyMode();
+    void BecomeNormalWindow();
     void EnterFullScreen();
     void LeaveFullScreen();
-    void ApplyMiniMode(bool on);
+    void CoverMonitor();
     void UpdateHiddenState();
-    RECT GetDefaultNormalRect() const;
+    void Announce(const wchar_t* text);
 
     CZelvanPlayerDlg& m_player;
-    bool m_miniMode = false, m_wasMini = false;
-    bool m_rightPanelWasShown = false;
-    bool m_topMost = false;
-    bool m_hostHidden = false, m_playerHidden = false, m_hidden = false;
-    // Layout units.
+    PlayerGeometry& m_geometry;
+
     std::optional<RECT> m_normalRect, m_miniRect;
     RECT m_rectBeforeFullScreen;
+    SIZE m_sizeBeforeTiny;
+    bool m_wasMini = false, m_panelBeforeFullScreen = true, m_panelBeforeTiny = true, m_panelBeforeMaximize = true;
+    Restore m_restore = Restore::None;
+    RECT m_placeBeforeMaximize;         // pixels
+    bool m_closedWithoutPanel = false;  // the normal rectangle has no room for the right panel
+    CString m_origin;                   // the desktop pendant that asked for the play
+
+    bool m_shopMode = false, m_topMost = false;
+    bool m_hostHidden = false, m_playerHidden = false, m_hidden = false;
 };

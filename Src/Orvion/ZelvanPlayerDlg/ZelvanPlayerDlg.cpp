@@ -1,59 +1,121 @@
+// The view that features follow, and what they and the host ask of the window's parts.
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
-#include "Client/Mercato/Mercato.h"
-#include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/Services/SharedServices.h"
-#include "Src/Orvion/ZelvanPlayerDlg/HubNotifications.h"
-#include "Src/Orvion/ZelvanPlayerDlg/MediaEvents.h"
+#include "Src/Include/Player/PlayerRightPanel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayState.h"
-#include "Src/Orvion/ZelvanPlayerDlg/PlayerClosing.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
-#include "Src/Orvion/ZelvanPlayerDlg/WindowMessages.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
-#include "Windows/Dialogs.h"
 
-CZelvanPlayerDlg::CZelvanPlayerDlg()
-    : m_road(std::make_unique<PlayRoad>(*this)),
-      m_state(std::make_unique<PlayState>(*this)),
-      m_media(std::make_unique<MediaEvents>(*this)),
-      m_modes(std::make_unique<WindowModes>(*this)),
+CZelvanPlayerDlg::CZelvanPlayerDlg(ZelvanPlayerCallback* callback)
+    : m_callback(callback),
       m_geometry(std::make_unique<PlayerGeometry>(*this)),
-      m_messages(std::make_unique<WindowMessages>(*this)),
-      m_closing(std::make_unique<PlayerClosing>(*this)),
-      m_notifications(std::make_unique<HubNotifications>(*this)) {}
+      m_modes(std::make_unique<WindowModes>(*this, *m_geometry)),
+      m_road(std::make_unique<PlayRoad>(*this, *m_modes)) {}
 
 CZelvanPlayerDlg::~CZelvanPlayerDlg() {
     DestroyWindow();
+    EndFeatures();
 }
 
-bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) {
-    return m_messages->OnMessage(source, message);
-}
-bool CZelvanPlayerDlg::PreMessage(IYWElement* source, const tagBaseArg& message) {
-    return m_messages->PreMessage(source, message);
-}
-
-void CZelvanPlayerDlg::Close() {
-    Notify(L"CloseDialogueWebWnd");
-    CQJYWWindow::Close();
+void CZelvanPlayerDlg::EndFeatures() {
+    while (!m_features.empty()) {
+        const auto last = std::move(m_features.back());  // nobody finds it while it ends
+        m_features.pop_back();
+    }
 }
 
-bool CZelvanPlayerDlg::OnUserClose() {
-    m_closing->CloseByUser();
-    return false;
+// What a feature changes while it is told makes another round.
+void CZelvanPlayerDlg::PublishView() {
+    if (m_openChanges > 0) return;
+    ++m_openChanges;
+    while (m_pWnd) {
+        m_geometry->Relayout();
+        const bool minimized = m_minimizing || IsIconic(m_hWnd);
+        PlayerView view{.onScreen = IsWindowVisible() && !minimized,
+                        .minimized = IsWindowVisible() && minimized,
+                        .sizing = m_sizing,
+                        .covers = m_covers,
+                        .barOverVideo = m_barOverVideo};
+        m_geometry->Describe(view);
+        m_modes->Describe(view);
+        view.barsOff = m_barsOff && view.hidden;
+        if (view == m_view) break;
+        const PlayerView before = std::exchange(m_view, view);
+        Tell(&PlayerFeature::OnViewChanged, view, before);
+        for (size_t i = 0; i < m_followers.size() && m_pWnd; ++i)
+            if (m_followers[i]) m_followers[i]->FollowView();
+        std::erase(m_followers, nullptr);
+    }
+    --m_openChanges;
 }
 
-void CZelvanPlayerDlg::OnDestroy() {
-    m_notifications.reset();
-    RevokeDragDrop(m_hWnd);
-    if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->ForgetPlayerWindow(m_hWnd);
-    business::RemoveZelvanDlgPopupWindow(m_hWnd);
-    m_road->OnWindowDestroyed();
-    m_state->OnWindowDestroyed();
-    m_media->OnWindowDestroyed();
-    m_bottomBar.Destroy();
-    m_topBar.Destroy();
-    m_callback = nullptr;
-    PublishWindow(false);
+// The other windows hide first: the system would bring back those that it has taken along, wanted or not.
+void CZelvanPlayerDlg::MinimizeWindow() {
+    m_minimizing = true;
+    PublishView();
+    ShowWindow(SW_MINIMIZE);
+    m_minimizing = false;
 }
+
+void CZelvanPlayerDlg::RemoveFollower(IViewFollower* follower) {
+    std::ranges::replace(m_followers, follower, nullptr);
+}
+
+void CZelvanPlayerDlg::SetCover(bool Covers::*cover, bool on) {
+    if (std::exchange(m_covers.*cover, on) != on) PublishView();
+}
+
+void CZelvanPlayerDlg::SetBarOverVideo(LONG height) {
+    if (std::exchange(m_barOverVideo, height) != height) PublishView();
+}
+
+void CZelvanPlayerDlg::SetRect(const RECT& rect) {
+    const ViewChange change(*this);
+    CQJYWWindow::SetRect(rect);
+}
+
+void CZelvanPlayerDlg::ShowRightPanel(bool show) {
+    const ViewChange change(*this);
+    m_geometry->UpdateRightPanelFrame(show);
+}
+
+void CZelvanPlayerDlg::ToggleRightPanel(bool animate) {
+    const ViewChange change(*this);
+    if (IPlayerRightPanel* panel = Find<IPlayerRightPanel>()) panel->OnToggle(animate);
+    m_geometry->ToggleRightPanelFrame();
+}
+
+void CZelvanPlayerDlg::SetBottomPanelHeight(LONG height) {
+    const ViewChange change(*this);
+    m_geometry->SetBottomPanelHeight(height);
+}
+
+void CZelvanPlayerDlg::PlayVideo(const CString& launchText) {
+    if (std::exchange(m_barsOff, false)) PublishView();
+    m_road->PlayVideo(launchText);
+}
+
+void CZelvanPlayerDlg::OpenSSO(const CString& text) {
+    for (size_t i = 0; i < m_features.size() && m_pWnd; ++i)
+        if (m_features[i]->OnLaunchCommand(text)) return;
+}
+
+// clang-format off
+LONG CZelvanPlayerDlg::GetBottomPanelHeight() const { return m_geometry->GetBottomPanelHeight(); }
+
+void CZelvanPlayerDlg::EnterMiniMode() { m_modes->EnterSmallMode(); }
+void CZelvanPlayerDlg::LeaveMiniMode() { m_modes->LeaveSmallMode(); }
+void CZelvanPlayerDlg::ExitFullWindow() { m_modes->ExitFullWindow(); }
+void CZelvanPlayerDlg::SetShopMode(bool on) { m_modes->SetShopMode(on); }
+void CZelvanPlayerDlg::ToggleTopMost() { m_modes->ToggleTopMost(); }
+void CZelvanPlayerDlg::SetHostHidden(bool hidden) { m_modes->SetHostHidden(hidden); }
+void CZelvanPlayerDlg::SetPlayerHidden(bool hidden) { m_modes->SetPlayerHidden(hidden); }
+bool CZelvanPlayerDlg::IsPlayerHidden() const { return m_modes->IsPlayerHidden(); }
+
+const PlayProgram& CZelvanPlayerDlg::GetProgram() const { return m_road->GetProgram(); }
+const PlayStatus& CZelvanPlayerDlg::GetPlayStatus() const { return m_road->GetStatus(); }
+ICtrl* CZelvanPlayerDlg::GetMediaCtrl() { return m_road->GetMediaCtrl(); }
+IPlayerCtrl* CZelvanPlayerDlg::GetPlayCtrl() const { return m_road->GetPlayCtrl(); }
+void CZelvanPlayerDlg::InitCorePlayer() { m_road->InitCorePlayer(); }
+void CZelvanPlayerDlg::HoldPlayback(bool hold) { m_road->HoldPlayback(hold); }
+// clang-format on

@@ -1,32 +1,21 @@
 // The player's main window. The user's close only hides it; the host ends it.
 //
-// Each concern is a part of its own: the road from a request to a playing video, the play's state, what the media control
-// and the hub report, the window's modes and geometry, closing. The parts know the window, and each other through it.
+// It knows none of the other windows: it publishes a view of itself and the moments of its play, and features follow. What
+// has state of its own is a part: the geometry, the modes on top of it, and the play on top of both.
 #pragma once
 
-#include "Client/Sevenfeat/Taskbar.h"
-#include "Client/Streamhost/PlayControl.h"
-#include "Client/Viduvade/MediaControl.h"
-#include "Client/YW/Listeners.h"
-#include "Src/Include/Player/PlayerWindow.h"
-#include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"
-#include "Src/Orvion/CtrlBar/CtrlWndTopController.h"
-#include "Src/YWWrapper/QJYWControls.h"
-#include "Src/YWWrapper/QJYWFrame.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/PlayerFeature.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
-#include <memory>
+#include <optional>
+#include <vector>
 
-class PlayRoad;
-class PlayState;
-class MediaEvents;
-class HubNotifications;
-class WindowModes;
 class PlayerGeometry;
-class WindowMessages;
-class PlayerClosing;
+class WindowModes;
+class PlayRoad;
 
-// What the window tells the model, which tells the host. The host may end the player inside.
+// What the window tells the model, which tells the host.
 class ZelvanPlayerCallback {
 public:
     virtual void NotifyShowHome(bool closed) = 0;
@@ -36,100 +25,116 @@ protected:
     ~ZelvanPlayerCallback() = default;
 };
 
-// The containers of the layout, bound by their names.
-struct PlayerFrames {
-    CQJYWFrame wrapper, mainContainer, topBar, bottomBar, rightPanel, middlePanel, playerMainContainer, endPanel,
-        playerBackground, liveLoading, playerContainer, loading;
-    CQJYWImageStatic largeBackground, smallBackground, loadingImage;
-    CQJYWStatic loadingText;
-    CQJYWButton goHome, localVideoList;  // on the end panel
-};
-
 class CZelvanPlayerDlg final : public CQJYWWindow, public IPlayerWindow {
 public:
-    CZelvanPlayerDlg();
+    explicit CZelvanPlayerDlg(ZelvanPlayerCallback* callback);
     ~CZelvanPlayerDlg() override;
 
+    // For the host.
     struct CreateOptions {
         bool miniModeOnShow = false;
         const RECT* miniRect = nullptr;  // pixels; null: a default place
         bool delayShow = false;          // the host shows it later
     };
     void Create(const CreateOptions& options);
+    void InitCorePlayer();
     void Show(bool show);
     void SetMiniModeOnShow(bool on) { m_miniModeOnShow = on; }
-    void SetCallback(ZelvanPlayerCallback* callback) { m_callback = callback; }
-    ZelvanPlayerCallback* GetCallback() const { return m_callback; }
-    void Close() override;
+    void SetHostHidden(bool hidden);
+    bool IsPlayerHidden() const;
+    void OnSwitchDisplayOfZelvanPlayerDlg(bool show);  // the play goes on
+    void RequestUserClose();                           // unless the user has closed it already
+    void HoldPlayback(bool hold);
+    void OpenSSO(const CString& text);
     // Keys and the wheel control the play, unless the user types a text. Answers whether the message was taken.
     bool TakeMessage(UINT message, WPARAM wParam, LPARAM lParam);
-    void HoldPlayback(bool hold);
 
     // IPlayerWindow
     HWND GetHwnd() const override { return m_hWnd; }
     IYWWnd* GetFrameworkWindow() const override { return m_pWnd; }
-    bool GetPlayerMainContainerRect(RECT* rect) const override;
-    HWND GetPlayCtrlHwnd() const override;
-    bool IsFullScreen() const override;
-    bool IsMiniMode() const override;
-    bool IsNearlyMaximizedState() const override;
-    bool IsRightPanelFrameShown() const override { return !m_frames.rightPanel.IsHidden(); }
-    bool IsCursorOverControlBars(bool bottomOnly) const override;
-    void SetClosedByButton(bool byButton) override;
+    const PlayerView& GetView() const override { return m_view; }
+    void AddFollower(IViewFollower* follower) override { m_followers.push_back(follower); }
+    void RemoveFollower(IViewFollower* follower) override;
+    void SetCover(bool Covers::*cover, bool on) override;
+    void SetBarOverVideo(LONG height) override;
+    const PlayProgram& GetProgram() const override;
+    const PlayStatus& GetPlayStatus() const override;
+    ICtrl* GetMediaCtrl() override;
+    IPlayerCtrl* GetPlayCtrl() const override;
+    void PlayVideo(const CString& launchText) override;
+    void EnterMiniMode() override;
+    void LeaveMiniMode() override;
+    void ExitFullWindow() override;
+    void SetShopMode(bool on) override;
+    void ToggleTopMost() override;
+    void SetPlayerHidden(bool hidden) override;
+    RECT GetRect() const override { return CQJYWWindow::GetRect(); }
+    void SetRect(const RECT& rect) override;
+    void ShowRightPanel(bool show) override;
+    void ToggleRightPanel(bool animate) override;
+    void SetBottomPanelHeight(LONG height) override;
+    LONG GetBottomPanelHeight() const override;
+    void SetClosedByButton(bool byButton) override { m_closedByButton = byButton; }
+    void Close() override;
+    void CloseByUser() override;
     void GoHome() override;
-    void UpdateTipsPosition(bool aboveBar) override;
 
     // For its parts.
-    PlayRoad& Road() { return *m_road; }
-    PlayState& State() { return *m_state; }
-    MediaEvents& Media() { return *m_media; }
-    WindowModes& Modes() { return *m_modes; }
-    PlayerGeometry& Geometry() { return *m_geometry; }
-    WindowMessages& Messages() { return *m_messages; }
-    PlayerClosing& Closing() { return *m_closing; }
+    ZelvanPlayerCallback* GetCallback() const { return m_callback; }
+    std::span<const std::unique_ptr<PlayerFeature>> GetFeatures() const override { return m_features; }
+    // Tells every feature, and stops when one of them has ended the player.
+    template <class... Parameters, class... Arguments>
+    void Tell(void (PlayerFeature::*moment)(Parameters...), const Arguments&... arguments) {
+        for (size_t i = 0; i < m_features.size() && m_pWnd; ++i) (*m_features[i].*moment)(arguments...);
+    }
+    // Features see none of the steps of a change, only the view at its end.
+    class ViewChange {
+    public:
+        explicit ViewChange(CZelvanPlayerDlg& player) : m_player(player) { ++m_player.m_openChanges; }
+        ~ViewChange() {
+            --m_player.m_openChanges;
+            m_player.PublishView();
+        }
+        ViewChange(const ViewChange&) = delete;
 
-    PlayerFrames& Frames() { return m_frames; }
-    CCtrlWndTopController& TopBar() { return m_topBar; }
-    CCtrlWndBottomController& BottomBar() { return m_bottomBar; }
-    const CComPtr<ICtrl>& GetMediaCtrl();                          // takes it, and its events, once there is one
-    const CComPtr<IPlayerCtrl>& GetPlayCtrl() const;               // null until the first play or the host makes it
-    void Notify(const wchar_t* name, const wchar_t* value = L"");  // through the hub
-    void StopPlay();
-    void RedrawPlayer();
-    void StartSizeReport();  // reports the window's size unless it changes again
+    private:
+        CZelvanPlayerDlg& m_player;
+    };
 
-protected:
+private:
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
     bool PreMessage(IYWElement* source, const tagBaseArg& message) override;
-    void OnTimer(UINT id) override;
     bool OnUserClose() override;
     void OnDestroy() override;
 
-private:
-    void BindFrames();
+    void PublishView();
     void PublishWindow(bool on);
-    void PlaceOnScreen();
-    bool HasKeyboard() const;
-    void ReportSize() const;
-    void CheckCovered();
+    void ListenToHub();
+    void EndFeatures();
+    bool HasKeyboard();
+    bool ForwardWheel(const tagBaseArg& message);
+    void FollowMouse(IYWElement* source, const tagBaseArg& message);
+    bool OnSystemCommand(UINT command);
+    void Minimize();
+    void MinimizeWindow();
+    void TellDaemon() const;
 
-    ZelvanPlayerCallback* m_callback = nullptr;
-    PlayerFrames m_frames;
-    CCtrlWndTopController m_topBar;
-    CCtrlWndBottomController m_bottomBar;
-    std::unique_ptr<PlayRoad> m_road;
-    std::unique_ptr<PlayState> m_state;
-    std::unique_ptr<MediaEvents> m_media;
-    std::unique_ptr<WindowModes> m_modes;
-    std::unique_ptr<PlayerGeometry> m_geometry;
-    std::unique_ptr<WindowMessages> m_messages;
-    std::unique_ptr<PlayerClosing> m_closing;
-    std::unique_ptr<HubNotifications> m_notifications;
+    ZelvanPlayerCallback* m_callback;
+    const std::unique_ptr<PlayerGeometry> m_geometry;
+    const std::unique_ptr<WindowModes> m_modes;
+    const std::unique_ptr<PlayRoad> m_road;
+    HubTopics m_hub;
+
+    PlayerView m_view;  // as the features know it
+    Covers m_covers;
+    LONG m_barOverVideo = 0;
+    int m_openChanges = 0;
+    std::vector<IViewFollower*> m_followers;  // null: gone meanwhile
+    std::vector<std::unique_ptr<PlayerFeature>> m_features;
 
     bool m_miniModeOnShow = false;
-    std::optional<RECT> m_miniRect;     // layout units
-    std::optional<LONG> m_resumeToken;  // while the host holds the play
-    SIZE m_reportedSize;                // pixels
-    int m_coveredSeconds = 0;
-    CComPtr<ITaskbar> m_taskbar;
+    std::optional<RECT> m_miniRect;  // layout units
+    bool m_sizing = false, m_minimizing = false, m_barsOff = false;
+    bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
+    POINT m_lastMouse;
 };

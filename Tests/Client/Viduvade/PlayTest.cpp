@@ -31,7 +31,7 @@ struct Log : CCtrlEvent, CPlayerEvent {
     void OnProgressRangesShown(bool shown) override { Add(shown ? L"scenes" : L"whole"); }
     void OnOnlySeeHimRocket(bool, double, double end) override { Add(FormatText(L"flies to %.1f", end)); }
     void OnLoading(bool on) override { Add(on ? L"loading" : L"loaded"); }
-    void OnMsg(PlayerMessage message, bool) override {
+    void OnMsg(PlayerMessage message, const CComVariant&) override {
         if (message != PLAYER_LOADINGADOVER) Add(FormatText(L"%d", message));
         m_quiet = message == PLAYER_LOADINGADOVER ? false : m_quiet;
     }

@@ -233,7 +233,7 @@ TEST_F(TopBarTest, ReportsItsButtonsAndTheirClicks) {
 TEST_F(TopBarTest, WithoutAMediaControlOnlySomeButtonsAnswer) {
     Standin::UnregisterModule(L"Viduvade.dll");
     Recreate();
-    m_client.model->Show(TRUE);
+    Standin::PumpMessages();
     EXPECT_FALSE(IsShown(L"Btn_GiveCoupon"));
     for (const wchar_t* name : {L"Btn_Share", L"Btn_More"}) EXPECT_TRUE(IsShown(name));
     TakeRecords(L"ReportItem");

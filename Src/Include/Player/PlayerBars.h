@@ -1,0 +1,34 @@
+// What the host and other features ask of the two control bars.
+#pragma once
+
+#include "Windows/Types.h"
+
+class IPlayerBars {
+public:
+    virtual LONG GetControlBarType() const = 0;  // as the host counts them
+    // Over a button or slider of the bars, or in one of their popups.
+    virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
+
+protected:
+    ~IPlayerBars() = default;
+};
+
+// The bottom bar that a script page draws.
+class IPageBottomBar {
+public:
+    // False when the page gives no number; without a page true, and nothing is written.
+    virtual bool GetProgressTop(LONG* top) = 0;
+
+protected:
+    ~IPageBottomBar() = default;
+};
+
+// The tip at the definition button that invites the user to log in.
+class IFormatTips {
+public:
+    virtual void ShowFormatTips() = 0;
+    virtual void SetFormatLoginFlag(bool freeAfterLogin) = 0;
+
+protected:
+    ~IFormatTips() = default;
+};

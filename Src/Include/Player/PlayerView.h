@@ -1,0 +1,80 @@
+// What the player's main window publishes of itself and of its play. Features read it; only the window writes it.
+#pragma once
+
+#include "Src/Include/Services/SSOParam.h"
+
+// Mini mode is the classic player's. The high-quality player is tiny while its size class is Small.
+enum class WindowMode { Normal, Mini, Tiny, FullScreen };
+
+// Of the high-quality player, by the size of its video; the classic player has none.
+enum class SizeClass { None = 0, Small = 2, Narrow, Medium, Wide, FullScreen };
+
+// What lies over the whole video.
+struct Covers {
+    bool payMask = false, matchScore = false, hiddenVideos = false, endPage = false, advertisement = false;
+    bool operator==(const Covers&) const = default;
+};
+
+struct PlayerView {
+    bool highQuality = false;  // the same for the window's whole life
+    WindowMode mode = WindowMode::Normal;
+    SizeClass sizeClass = SizeClass::None;
+
+    bool onScreen = false;   // not closed, hidden or minimised
+    bool minimized = false;  // and not hidden as well
+    bool hidden = false;     // the host or the title bar has asked for that
+    bool barsOff = false;    // the host shows the window although it wants it hidden
+    bool maximized = false;  // fills the work area
+    bool topmost = false;    // by the user's choice
+    bool sizing = false;     // the user drags the border or the title
+    bool panelDocked = false;
+    bool shopMode = false;  // full screen less a strip for the right panel
+    Covers covers{};
+
+    // Screen pixels.
+    RECT window{};
+    RECT video{};  // without docked bars and panels
+    RECT cover{};  // what a page hides that lies over the player: the video and the bottom bar
+
+    LONG barOverVideo = 0;  // the bottom bar's height while it floats over the video; layout units
+
+    bool IsVisible() const { return onScreen || minimized; }
+    bool IsMini() const { return mode == WindowMode::Mini; }
+    bool IsFullScreen() const { return mode == WindowMode::FullScreen; }
+    // The bars come with the pointer in windows of their own, and the right panel is a popup.
+    bool IsMiniOrFullScreen() const { return IsMini() || IsFullScreen(); }
+    bool operator==(const PlayerView&) const = default;
+};
+
+// A wish to play, as the host handed it in.
+struct PlayRequest {
+    CString text;  // a wish for a file has become the client's launch text for it
+    SSOParam param;
+};
+
+// What plays, as the request named it and the video's information corrected it.
+struct PlayProgram {
+    OpenType kind = OpenType::None;
+    CString programId{};  // a live's pid, else the vid
+    CString cid{}, sid{};
+    CString definition{}, topicId{}, localFile{};
+    int format = 0;
+    CString title{};       // the last one that was not empty
+    bool changed = false;  // the last request named another programme than the one before
+    int taskKey = 0;       // counts the requests for online videos; names the request for the detail page
+
+    bool IsLive() const { return kind == OpenType::LiveProgram; }
+    bool IsLocal() const { return kind == OpenType::LocalFile; }
+};
+
+enum class PlayPhase { None, Playing, Stopped, Paused };
+
+struct PlayStatus {
+    PlayPhase phase = PlayPhase::None;
+    double position = 0, duration = 0;  // seconds
+    bool played = false;                // from the start of a session to its stop
+    bool held = false;                  // by the host
+    bool userClosed = false;            // until the next request
+    bool closing = false;               // the user's close runs right now
+    bool fullVideoAd = false;           // an advertisement of type 8 plays; it leaves a tiny player no room for bars
+};

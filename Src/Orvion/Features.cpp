@@ -1,0 +1,41 @@
+#include "Src/Orvion/Features.h"
+
+// Each is defined beside its feature.
+FeatureMaker MakeBars;
+FeatureMaker MakeClientNotices;
+FeatureMaker MakeFrameCommands;
+FeatureMaker MakeIdleScreen;
+FeatureMaker MakeLoadingAnimation;
+FeatureMaker MakeLocalFiles;
+FeatureMaker MakeLoginFormat;
+FeatureMaker MakePlayRecovery;
+FeatureMaker MakePlayerReports;
+FeatureMaker MakeRendererEvents;
+FeatureMaker MakeTaskbarButton;
+
+std::span<FeatureMaker* const> GetFeatureMakers() {
+    // Made and told in this order, ended in reverse.
+    // clang-format off
+    static constexpr FeatureMaker* kFeatures[] = {
+        // Without a window of their own.
+        MakeRendererEvents,
+        MakeIdleScreen,
+        MakeLoadingAnimation,
+        MakeFrameCommands,
+        MakeLocalFiles,
+        MakePlayRecovery,
+        MakeLoginFormat,
+        MakeTaskbarButton,
+        MakePlayerReports,
+
+        // Around the video.
+        MakeBars,
+
+        // Over the video.
+
+        // Last, so that the client hears of a change when the player has followed it.
+        MakeClientNotices,
+    };
+    // clang-format on
+    return kFeatures;
+}

@@ -1,0 +1,95 @@
+#include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
+
+#include "Client/Scribo/Log.h"
+#include "Client/Setupkit/Settings.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Include/Events/ModalWindowNotifier.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/OutgoingCall.h"
+#include "Src/Include/Services/PathUtils.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Windows/Desktop.h"
+#include "Windows/Dialogs.h"
+#include "Windows/Files.h"
+
+namespace {
+
+class DropTarget final : public IUnknownImpl<IDropTarget> {
+public:
+    explicit DropTarget(IPlayerWindow& player) : m_player(player) {}
+
+private:
+    HRESULT DragEnter(IDataObject*, DWORD keys, POINTL point, DWORD* effect) override { return DragOver(keys, point, effect); }
+    HRESULT DragLeave() override { return S_OK; }
+
+    HRESULT DragOver(DWORD, POINTL, DWORD* effect) override {
+        if (!effect) return E_POINTER;
+        *effect = IsWindowEnabled(m_player.GetHwnd()) ? DROPEFFECT_COPY : DROPEFFECT_NONE;
+        return S_OK;
+    }
+
+    HRESULT Drop(IDataObject* data, DWORD keys, POINTL point, DWORD* effect) override {
+        const HRESULT result = DragOver(keys, point, effect);
+        if (FAILED(result) || *effect == DROPEFFECT_NONE) return result;
+        FORMATETC format{.cfFormat = CF_HDROP};
+        STGMEDIUM medium;
+        if (!data || FAILED(data->GetData(&format, &medium))) return E_INVALIDARG;
+        const auto files = reinterpret_cast<HDROP>(medium.hGlobal);
+        std::wstring path(DragQueryFileW(files, 0, nullptr, 0), L'\0');
+        DragQueryFileW(files, 0, path.data(), static_cast<UINT>(path.size()) + 1);
+        ReleaseStgMedium(&medium);
+
+        IMainModuleService* const mainModule = GetSharedSibling<IMainModuleService>();
+        CComBSTR launchText;
+        if (mainModule && base::CheckFileExist(path.c_str()) &&
+            SUCCEEDED(mainModule->GetLocalFileLaunchText(path.c_str(), &launchText)))
+            m_player.PlayVideo(CString(launchText) + L"&openlocalfrm=opendrag");
+        return S_OK;
+    }
+
+    IPlayerWindow& m_player;
+};
+
+class LocalFiles final : public PlayerFeature {
+public:
+    explicit LocalFiles(IPlayerWindow& player) : PlayerFeature(player), m_window(player.GetHwnd()) {
+        DragAcceptFiles(m_window, TRUE);
+        RegisterDragDrop(m_window, MakeCounted<DropTarget>(player));
+    }
+    ~LocalFiles() override { RevokeDragDrop(m_window); }
+
+private:
+    const HWND m_window;
+};
+
+}  // namespace
+
+void OnOpenLocalFile(IPlayerWindow& player) {
+    constexpr DWORD kPathLength = 260;
+    CComBSTR folder;
+    if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigString(L"Setup", L"InportPath", &folder);
+    wchar_t desktop[kPathLength]{};
+    if (folder.IsEmpty()) SHGetFolderPathW(nullptr, CSIDL_DESKTOPDIRECTORY | CSIDL_FLAG_CREATE, nullptr, 0, desktop);
+
+    wchar_t path[kPathLength]{};
+    OPENFILENAMEW dialog{.hwndOwner = GetWindowLongW(player.GetHwnd(), GWL_EXSTYLE) & WS_EX_TOPMOST ? player.GetHwnd() : nullptr,
+                         .lpstrFilter = GetVideoFilterStr(),
+                         .lpstrFile = path,
+                         .nMaxFile = kPathLength,
+                         .lpstrInitialDir = folder.IsEmpty() ? desktop : folder.Text(),
+                         .Flags = OFN_FILEMUSTEXIST};
+    const OutgoingCall call;
+    if (const CModalWindowNotifier modal(L"GetOpenFileName"); !GetOpenFileNameW(&dialog)) return;
+
+    const CString extension = GetLowerExtension(path);
+    const wchar_t* format =
+        extension == L".zvv" || extension == L".url"
+            ? L"zelvan://playlocal/file=%s&pathencoded=1"
+            : L"zelvan://sso/localvideo=%s&Openlocalfrm=openrighttop&stag=player.play.localvideo&pathencoded=1";
+    if (!OpenZelvan(FormatText(format, base::UrlEncode(path)).c_str())) LogError(L"nobody opens %s", path);
+}
+
+std::unique_ptr<PlayerFeature> MakeLocalFiles(IPlayerWindow& player) {
+    return std::make_unique<LocalFiles>(player);
+}

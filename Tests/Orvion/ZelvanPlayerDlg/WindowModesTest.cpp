@@ -1,0 +1,272 @@
+// The window's modes and sizes in both variants, and what it tells the client of them.
+#include "Client/Mercato/Mercato.h"
+#include "Client/Viduvade/Control.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/OverlayWnd.h"
+#include "Tests/PlayerTest.h"
+#include "Windows/Messages.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const wchar_t* kVideo = L"zelvan://sso/vid=a0012";
+
+class WindowModesTest : public PlayerTest {
+protected:
+    WindowModesTest() { Play(kVideo); }
+    const PlayerView& View() { return FindPlayerWindow()->GetView(); }
+    void Execute(CommandId command) { ZV_GetMainMediaCtrl()->ExecuteCommand(command); }
+    SIZE PlayerSize() { return {Width(PlayerRect()), Height(PlayerRect())}; }
+    void Resize(LONG cx, LONG cy) { MoveWindow(PlayerWindow(), 100, 100, cx, cy, TRUE); }
+    IOrvionModel& Model() { return *m_client.model; }
+};
+
+TEST_F(WindowModesTest, ComesBackWithItsBarsHoweverItWent) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"closed in mini mode", [this] { Execute(CommandId::EnterMiniMode), Model().Close(); }},
+        {"not shown", [this] { Model().Show(FALSE); }},
+        {"hidden by the host", [this] { Model().SetHostHidden(TRUE); }},
+    };
+    for (const auto& [name, leave] : ways) {
+        SCOPED_TRACE(name);
+        leave();
+        EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+        Play(kVideo);
+        for (const wchar_t* element : {L"Btn_Close", L"Btn_Play", L"SliderBarProgressWnd"}) EXPECT_TRUE(IsShown(element));
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(WindowModesTest, NoWindowStaysWithoutThePlayer) {
+    const auto countShown = [] { return std::ranges::count_if(Standin::GetWindowOrder(), ::IsWindowVisible); };
+    Model().OnSwitchDisplayOfZelvanPlayerDlg(FALSE);
+    Model().RequestUserClose();
+    EXPECT_EQ(countShown(), 0);
+
+    Play(kVideo);
+    Execute(CommandId::EnterMiniMode);
+    Model().SetHostHidden(TRUE);
+    Play(L"zelvan://sso/vid=other&active=0");
+    EXPECT_EQ(countShown(), 0);
+}
+
+TEST_F(WindowModesTest, StaysHiddenUntilBothWishesAreTakenBack) {
+    Model().SetHostHidden(TRUE);
+    Model().SetPlayerHidden(TRUE);
+    Model().SetHostHidden(FALSE);
+    EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+    Model().OnSwitchDisplayOfZelvanPlayerDlg(TRUE);
+    EXPECT_FALSE(IsShown(L"SliderBarProgressWnd"));
+    Model().SetPlayerHidden(FALSE);
+    EXPECT_TRUE(IsShown(L"SliderBarProgressWnd"));
+}
+
+TEST_F(WindowModesTest, NoStateOutlivesTheWindow) {
+    Execute(CommandId::FullScreen);
+    Model().HoldPlayback(TRUE);
+    Recreate();
+    Play(kVideo);
+    EXPECT_FALSE(Ask<BOOL>(&IOrvionModel::IsFullScreen));
+    EXPECT_NE(PlayerRect(), MonitorRect());
+    Model().HoldPlayback(TRUE);
+    EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(WindowModesTest, BringsARequestedMiniWindowOntoTheScreen) {
+    const std::pair<const wchar_t*, RECT> cases[] = {
+        {L"0;40000;334;2147483647", {0, 0, 420, 1040}},
+        {L"0;0;8000;8000", {0, 0, 1920, 1040}},
+        {L"30000;30000;30600;30400", {1320, 640, 1920, 1040}},
+        {L"-2000000000;10;2000000000;410", {0, 10, 1920, 410}},
+    };
+    for (const auto& [rect, place] : cases) {
+        Play(FormatText(L"zelvan://sso/miniModeRect=%s", rect).c_str());
+        EXPECT_EQ(PlayerRect(), place) << ToUtf8(rect);
+        EXPECT_TRUE(View().IsMini());
+    }
+}
+
+TEST_F(WindowModesTest, FullScreenFromMiniModeLeadsBackThere) {
+    Execute(CommandId::EnterMiniMode);
+    const RECT mini = PlayerRect();
+    Execute(CommandId::FullScreen);
+    EXPECT_FALSE(GetMiniModeGStatus());
+    Standin::FirePlayerEvent(2, {LONG{PLAYER_FULLSCREEN}, LONG{0}});
+    EXPECT_EQ(PlayerRect(), MonitorRect()) << "a number is no state";
+    Press(VK_ESCAPE);
+    EXPECT_EQ(PlayerRect(), mini);
+    EXPECT_TRUE(GetMiniModeGStatus());
+    EXPECT_TRUE(IsChecked(L"Btn_MiniMode"));
+}
+
+TEST_F(WindowModesTest, TheMouseBringsTheBarsAfterTheVideoHasEnded) {
+    Execute(CommandId::FullScreen);
+    Execute(CommandId::Stop);
+    Advance(10'000);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+    Hover(POINT{700, 400});
+    EXPECT_TRUE(IsShown(L"Btn_Play"));
+    Advance(3100);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+}
+
+TEST_F(WindowModesTest, IsStillMaximisedAfterMinimising) {
+    const RECT place = PlayerRect();
+    Click(L"Btn_Max");
+    Click(L"Btn_Min");
+    Model().FocusToTop();
+    EXPECT_TRUE(IsChecked(L"Btn_Max"));
+    Advance(1000);
+    Click(L"Btn_Max");
+    EXPECT_EQ(PlayerRect(), place);
+}
+
+TEST_F(WindowModesTest, MinimisingPausesAllButALive) {
+    Standin::SetAnswer(L"Player/enablePauseWhenMinimize", 1);
+    Execute(CommandId::Minimize);
+    EXPECT_FALSE(IsPlaying());
+    Model().FocusToTop();
+    EXPECT_TRUE(IsPlaying());
+    Play(L"zelvan://sso/pid=live1");
+    Execute(CommandId::Minimize);
+    EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(WindowModesTest, OnlyTheUsersCloseEndsAClientWithOneWindow) {
+    const HWND daemon = CreateWindowExW(0, L"YWWindow", L"", 0, 0, 0, 0, 0, HWND_MESSAGE);
+    Standin::WatchWindow(daemon);
+    Standin::SetAnswer(L"GetZelvanDaemonWnd", daemon);
+    Standin::SetAnswer(L"Player/enableSingle", 1);
+    Standin::SetAnswer(L"Setup/close_mode", 0);
+    Model().Close();
+    Play(kVideo);
+    EXPECT_THAT(Standin::TakeMessages(daemon), IsEmpty());
+    Click(L"Btn_Close");
+    EXPECT_THAT(Standin::TakeMessages(daemon), ElementsAre(testing::Field(&Standin::MessageRecord::wParam, 111)));
+}
+
+TEST_F(WindowModesTest, TheHostMayEndThePlayerInAnyNotification) {
+    for (const wchar_t* name :
+         {L"RequireUniquePlayer", L"OrvionPlayed", L"OrvionStartPlay", L"OnOrvionFormatChange", L"OrvionStoped",
+          L"PlayerDlgMoveOrSizeChange", L"OnWindowMinimized", L"OnWindowRestored", L"CloseZelvanPlayerDlgWnd", L"OnWindowClose",
+          L"OrvionCreateEnd", L"OnMainProcessTopWindowChange"}) {
+        SCOPED_TRACE(ToUtf8(name));
+        HubTopics host;
+        host.On(name, [this] { Model().Destroy(); });
+        Recreate();
+        Play(kVideo);
+        for (const CommandId command :
+             {CommandId::EnterMiniMode, CommandId::FullScreen, CommandId::Minimize, CommandId::Restore, CommandId::ClosePlayer})
+            Execute(command);
+        Standin::PumpMessages();
+        EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
+    }
+}
+
+TEST_F(WindowModesTest, AnOverlayShowsWhileItIsWantedAndHasAPlace) {
+    static constexpr ElementLayout kLayout{.kind = Kind::Popup, .name = L"Overlay", .size = {80, 40}};
+    const auto inCorner = [](const PlayerView& view, SIZE own) -> std::optional<RECT> {
+        if (view.IsMini()) return std::nullopt;
+        return RECT{view.video.left, view.video.top, view.video.left + own.cx, view.video.top + own.cy};
+    };
+    COverlayWnd overlay(*FindPlayerWindow(), kLayout, inCorner, PlayerSubWindow::ViewerCount);
+    EXPECT_EQ(overlay.GetHwnd(), nullptr);
+    overlay.SetWanted(true);
+    EXPECT_EQ(ZV_GetPlayerSubWindow(PlayerSubWindow::ViewerCount), overlay.GetHwnd());
+    Resize(900, 500);
+    EXPECT_EQ(RectOf(L"Overlay"), (RECT{100, 140, 180, 180}));
+
+    for (const auto& [away, back] :
+         {std::pair{CommandId::EnterMiniMode, CommandId::LeaveMiniMode}, {CommandId::Minimize, CommandId::Restore}}) {
+        Execute(away);
+        EXPECT_FALSE(IsShown(L"Overlay"));
+        Execute(back);
+        EXPECT_TRUE(IsShown(L"Overlay"));
+    }
+    Execute(CommandId::Minimize);
+    overlay.SetWanted(false);
+    Execute(CommandId::Restore);
+    EXPECT_FALSE(IsShown(L"Overlay"));
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, ItsSizeFollowsTheScreenOrTheUsersRecord) {
+    EXPECT_EQ(PlayerRect(), (RECT{176, 69, 1744, 771})) << "above the middle";
+    const std::pair<LONG, SIZE> screens[] = {{1440, {1256, 526}}, {1439, {1152, 468}}, {1080, {1022, 394}}, {1000, {1000, 394}}};
+    for (const auto& [width, size] : screens) {
+        Standin::SetMonitors({{.area = {0, 0, width, 900}, .work = {0, 0, width, 860}}});
+        Recreate();
+        EXPECT_EQ(PlayerSize(), size) << width;
+    }
+
+    Standin::SetAnswer(L"IsEnableRecordUserPlayerWndSize", true);
+    Drag(POINT{PlayerRect().right - 2, PlayerRect().bottom - 2}, POINT{990, 700});
+    const SIZE dragged = PlayerSize();
+    EXPECT_GT(dragged.cy, 394);
+    Recreate();
+    EXPECT_EQ(PlayerSize(), dragged);
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, GoesThroughItsSizeClasses) {
+    const LONG video = Width(View().video);
+    NotifyHub(L"ShowRightPanel", L"0");
+    EXPECT_EQ(PlayerSize().cx, video) << "the window has shrunk by the panel";
+    const std::pair<SIZE, SizeClass> sizes[] = {{{589, 600}, SizeClass::Small},  {{590, 327}, SizeClass::Small},
+                                                {{590, 328}, SizeClass::Narrow}, {{848, 400}, SizeClass::Narrow},
+                                                {{849, 400}, SizeClass::Medium}, {{1109, 400}, SizeClass::Medium},
+                                                {{1110, 400}, SizeClass::Wide}};
+    for (const auto& [size, sizeClass] : sizes) {
+        Resize(size.cx, size.cy);
+        EXPECT_EQ(View().sizeClass, sizeClass) << size.cx;
+        EXPECT_EQ(Ask<BOOL>(&IOrvionModel::IsSmallSizeMode), sizeClass == SizeClass::Small);
+        EXPECT_EQ(GetMiniModeGStatus(), sizeClass == SizeClass::Small);
+    }
+    NotifyHub(L"ShowRightPanel", L"1");
+    EXPECT_EQ(PlayerSize().cx, 1460);
+    Execute(CommandId::FullScreen);
+    EXPECT_EQ(View().sizeClass, SizeClass::FullScreen);
+    Execute(CommandId::FullScreen);
+    EXPECT_EQ(PlayerSize().cx, 1460);
+
+    Execute(CommandId::Maximize);
+    NotifyHub(L"ShowRightPanel", L"0");
+    EXPECT_EQ(View().video, base::GetWindowWorkArea(PlayerWindow()));
+    Execute(CommandId::Restore);
+    EXPECT_TRUE(View().panelDocked);
+    EXPECT_EQ(PlayerSize().cx, 1460);
+
+    Resize(900, 400);
+    EXPECT_FALSE(View().panelDocked) << "a tiny player has no panel";
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
+    const SIZE size = PlayerSize();
+    Execute(CommandId::EnterMiniMode);
+    EXPECT_EQ(PlayerSize(), (SIZE{480, 270}));
+    EXPECT_EQ(View().mode, WindowMode::Tiny);
+    Execute(CommandId::LeaveMiniMode);
+    EXPECT_EQ(PlayerSize(), size);
+    EXPECT_TRUE(View().panelDocked);
+
+    Play(L"zelvan://sso/vid=a0012&fromwhere=pendant_history");
+    EXPECT_EQ(PlayerSize(), (SIZE{480, 270}));
+    Model().Close();
+    Model().Show(TRUE);
+    EXPECT_EQ(PlayerSize(), size) << "the pendant's size was not the user's";
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, TakesTheShapeOfTheVideo) {
+    NotifyHub(L"ShowRightPanel", L"0");
+    const std::pair<const wchar_t*, LONG> heights[] = {{L"1920_1080", 562}, {L"3840_1080", 562},   {L"1_99999999", 1040},
+                                                       {L"1920_0", 400},    {L"1920_1080_2", 400}, {L"", 400}};
+    for (const auto& [scale, height] : heights) {
+        Resize(1000, 400);
+        NotifyHub(L"VideoScaleChange", scale);
+        EXPECT_EQ(PlayerSize(), (SIZE{1000, height})) << ToUtf8(scale);
+    }
+}
+
+}  // namespace
