@@ -1,22 +1,12 @@
 #include "Client/Pages/BuiltInPage.h"
 
-namespace {
-
-CComPtr<IYWElement> Build(const ElementLayout& layout, IYWElement* parent) {
-    zv_meta::yw::UIElement elements(layout);
-    elements.Build(parent);
-    return elements.GetRoot();
-}
-
-}  // namespace
-
 BuiltInPage::~BuiltInPage() {
     Close();
 }
 
 void BuiltInPage::Open(IYWElement* host) {
     const auto self = weak_from_this().lock();
-    m_root = Build(m_layout, host);
+    m_root = BuildLayout(host, m_layout);
     OnOpen();
 }
 
@@ -39,7 +29,7 @@ CComPtr<IYWElement> BuiltInPage::FindElement(const wchar_t* name) const {
 
 void BuiltInPage::Add(const wchar_t* parent, const ElementLayout& layout, const wchar_t* name) {
     const auto frame = Find(parent);
-    if (const auto added = frame ? Build(layout, frame) : nullptr) added->SetName(name);
+    if (const auto added = frame ? BuildLayout(frame, layout) : nullptr) added->SetName(name);
 }
 
 void BuiltInPage::RemoveChildren(const wchar_t* parent) {

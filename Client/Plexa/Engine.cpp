@@ -37,9 +37,7 @@ public:
     void Load(const char* rootUrl, const char* entry, IYWFrame* host) {
         SetUrl(rootUrl, entry);
         Standin::PostTask([page = CComPtr(this), host = CComPtr(host)] {
-            zv_meta::yw::UIElement view(kView);
-            view.Build(host);
-            page->m_view = view.GetRoot();
+            page->m_view = BuildLayout(host, kView);
             const int errorCode = page->Run();
             if (errorCode != 0) page->ClosePage();
             page->m_callback->OnPageLoaded(page, errorCode);
