@@ -1,5 +1,7 @@
 #include "Client/Larder/LiveDetail.h"
 
+#include "Windows/Process.h"
+
 #include <map>
 
 namespace {
@@ -12,6 +14,7 @@ std::map<std::wstring, std::shared_ptr<const LiveDetailRecord>>& Records() {
 }  // namespace
 
 std::shared_ptr<const LiveDetailRecord> QueryLiveDetail(const wchar_t* pid) {
+    if (!LoadLibraryW(L"Larder.dll")) return nullptr;
     const auto found = Records().find(pid ? pid : L"");
     return found == Records().end() ? nullptr : found->second;
 }

@@ -18,7 +18,7 @@ struct LiveDetailRecord {
     CString pageUrl{};                                   // for the right panel
 };
 
-// Null for an unknown programme.
+// Null for an unknown programme, and while the library is missing.
 std::shared_ptr<const LiveDetailRecord> QueryLiveDetail(const wchar_t* pid);
 
 namespace Standin {

@@ -8,6 +8,7 @@ FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLoadingAnimation;
 FeatureMaker MakeLocalFiles;
 FeatureMaker MakeLoginFormat;
+FeatureMaker MakePageApplication;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
 FeatureMaker MakeRendererEvents;
@@ -18,6 +19,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
     // clang-format off
     static constexpr FeatureMaker* kFeatures[] = {
         // Without a window of their own.
+        MakePageApplication,
         MakeRendererEvents,
         MakeIdleScreen,
         MakeLoadingAnimation,

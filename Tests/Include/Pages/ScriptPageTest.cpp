@@ -6,10 +6,10 @@
 #include "Client/Plexa/Control.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Src/Include/Events/HubTopics.h"
-#include "Src/Include/Pages/PXAppComponent.h"
 #include "Src/Include/Pages/PXComponentBase.h"
+#include "Src/Include/Pages/PageApplication.h"
 #include "Src/Include/Services/Json.h"
-#include "Tests/Desktop.h"
+#include "Tests/PlayerTest.h"
 
 #include <gmock/gmock.h>
 
@@ -284,6 +284,26 @@ TEST_F(ScriptPageTest, AWindowMayEndInsideItsOwnNative) {
     m_window->CallWhenReady("second");
     page->Native("windowReady");
     EXPECT_THAT(page->TakeCalls(), ElementsAre("first()"));
+}
+
+using PageApplicationTest = PlayerTest;
+
+TEST_IN_BOTH_PLAYERS(PageApplicationTest, ANewPackageStartsWhenTheUserClosesThePlayer) {
+    const std::weak_ptr app = FindPlayerWindow()->Find<PageApplication>()->GetAppComponent();
+    PageWindow window(kPopup, app.lock());
+    window.LoadPage(nullptr);
+    const auto page = FindScriptPage("popup", 3);
+    UpdatePackage(L"popup", 2);
+    for (const bool enabled : {false, true, true}) {
+        SetAnswer(L"EnablePlayerHotReload", enabled);
+        Play(L"zelvan://sso/vid=a0012");
+        m_client.model->Close();
+        Advance(100);
+        EXPECT_EQ(window.loads.size(), enabled ? 2u : 1u);
+    }
+    EXPECT_EQ(page->GetUrl(), "package://popup/2/px://index/index");
+    Recreate();
+    EXPECT_TRUE(app.expired());
 }
 
 constexpr ElementLayout kCard{.name = L"card",

@@ -147,6 +147,8 @@ TEST_F(PlayingHandlers, ALiveProgrammeIsKnownByItsIds) {
     }
     SetCurrentVideo(PlayerStack::Old, {.cid = L"c", .vid = L"v", .playType = 1});
     EXPECT_EQ(Call(L"getPlayingVideoInfo"), R"({"cid":"c","code":0,"def":"","long":0,"pid":"p","vid":"v"})");
+    UnregisterModule(L"Larder.dll");
+    EXPECT_FALSE(IsPlayingLiveProgram());
 }
 
 Json::Value Game(const std::string& operation, const std::string& more = {}) {
