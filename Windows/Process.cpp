@@ -138,7 +138,9 @@ struct RegistryKey : HandleObject {
 
 // By whole path, such as "\80000001\software".
 std::map<std::wstring, RegistryValues, LessIgnoreCase>& Registry() {
-    static std::map<std::wstring, RegistryValues, LessIgnoreCase> keys;
+    static std::map<std::wstring, RegistryValues, LessIgnoreCase> keys{
+        {L"\\80000001\\Software\\Microsoft\\Windows\\CurrentVersion\\Run", {}},
+        {L"\\80000002\\Software\\Microsoft\\Windows\\CurrentVersion\\Run", {}}};
     return keys;
 }
 
@@ -370,6 +372,11 @@ LONG RegQueryValueExW(HKEY key, const wchar_t* name, DWORD*, DWORD* type, BYTE* 
     if (room < stored.size()) return ERROR_MORE_DATA;
     std::copy(stored.begin(), stored.end(), data);
     return ERROR_SUCCESS;
+}
+
+LONG RegDeleteValueW(HKEY key, const wchar_t* name) {
+    RegistryValues* values = FindValues(key);
+    return values && values->erase(name ? name : L"") ? ERROR_SUCCESS : ERROR_FILE_NOT_FOUND;
 }
 
 LONG RegDeleteTreeW(HKEY root, const wchar_t* path) {

@@ -43,5 +43,6 @@ LONG RegCreateKeyExW(HKEY root, const wchar_t* path, DWORD reserved, const wchar
 LONG RegOpenKeyExW(HKEY root, const wchar_t* path, DWORD options, DWORD access, HKEY* key);
 LONG RegSetValueExW(HKEY key, const wchar_t* name, DWORD reserved, DWORD type, const BYTE* data, DWORD size);
 LONG RegQueryValueExW(HKEY key, const wchar_t* name, DWORD* reserved, DWORD* type, BYTE* data, DWORD* size);
+LONG RegDeleteValueW(HKEY key, const wchar_t* name);
 LONG RegDeleteTreeW(HKEY root, const wchar_t* path);
 LONG RegCloseKey(HKEY key);

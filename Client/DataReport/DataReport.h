@@ -16,6 +16,9 @@ struct ElementReport {
     std::vector<std::pair<CString, CString>> parameters{};  // in this order
 };
 
+// What it knows of the session and the computer.
+enum class ReportText { UserSession, AppStartTime, CurrentTime, OqtaExperimentId, WifiMac, WifiSsid };
+
 struct IDataReport : virtual IUnknown {
     static constexpr IID Iid = "{5C0B8E0D-3C0F-4B6B-9F6E-2A1D7C4E9B30}"_guid;
     virtual HRESULT SetElementReport(IYWElement* element, const ElementReport& report) = 0;
@@ -26,4 +29,5 @@ struct IDataReport : virtual IUnknown {
 
     HRESULT SetSecondIdentifier(IYWElement*, const wchar_t* id) { return Standin::Keep(L"SetSecondIdentifier", {id}); }
     HRESULT SetOption33(IYWElement*, int value) { return Standin::Keep(L"SetOption33", {value}); }
+    virtual CString GetText(ReportText) { return {}; }
 };

@@ -8,6 +8,7 @@ namespace Standin {
 struct User {
     std::wstring vuid{}, loginType{}, identityType{};
     int vipState = 0, vipLevel = 0;  // a state above 0 is a VIP
+    std::wstring openId{}, myData{};
 };
 // Both tell the listeners of the login service.
 void LogIn(const User& user);

@@ -11,7 +11,9 @@ struct IUserData : virtual IUnknown {
     virtual HRESULT GetVuid(BSTR* vuid) = 0;
     virtual HRESULT GetLoginType(BSTR* type) = 0;     // "cz", "xj", "phone"
     virtual HRESULT GetIdentityType(BSTR* type) = 0;  // "2" = member of a family account
-    virtual HRESULT GetVipState(int* state) = 0;      // above 0 = VIP
+    virtual HRESULT GetOpenId(BSTR* id) = 0;
+    virtual HRESULT GetMyData(BSTR* text) = 0;    // only for pages of the white list
+    virtual HRESULT GetVipState(int* state) = 0;  // above 0 = VIP
     virtual HRESULT GetVipLevel(int* level) = 0;
     virtual HRESULT GetUserInfoValue(LONG* value) = 0;  // not 0 for a VIP: no pay mask
 };

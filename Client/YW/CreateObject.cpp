@@ -9,6 +9,7 @@
 #include "Client/YW/RichStatic.h"
 #include "Client/YW/Slider.h"
 #include "Client/YW/Static.h"
+#include "Client/YW/WebElement.h"
 #include "Client/YW/Window.h"
 #include "Windows/Standin.h"
 
@@ -49,6 +50,8 @@ const ObjectClass kClasses[] = {
     {IYWRichEdit::Iid, New<RichEditElement>},
     {IYWRichStatic::Iid, New<RichStaticElement>},
     {IYWMenu::Iid, New<MenuElement>},
+    {IYWWebkit::Iid, NewWebkitElement},
+    {IYWWebkit3::Iid, NewWebkit3Element},
     {IYWImage::Iid, New<ImageObject>},
     {IYWColor::Iid, New<ColorObject>},
     {IYWBorder::Iid, New<BorderObject>},

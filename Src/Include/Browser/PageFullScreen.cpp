@@ -1,0 +1,59 @@
+#include "Src/Include/Browser/PageFullScreen.h"
+
+#include "Windows/Neighbours.h"
+
+namespace {
+
+constexpr ElementLayout kLayout{.kind = Kind::Window,
+                                .name = L"WebkitFullscreenDlg",
+                                .size = {1024, 768},
+                                .minSize = {300, 160},
+                                .background = {.color = 0xFF000000}};
+constexpr UINT kSettleTimer = 263;
+
+HWND WindowOf(IYWElement* element) {
+    HWND window = nullptr;
+    element->GetHwnd(&window);
+    return window;
+}
+
+}  // namespace
+
+CPageFullScreen::CPageFullScreen(IYWFrame* home, IYWWebkit* page) : m_home(home), m_page(page) {
+    if (CreateFromLayout(nullptr, kLayout)) ModifyStyle(WS_CAPTION | WS_THICKFRAME, WS_POPUP);
+}
+
+// Once more when the window has settled: the taskbar does not always give way at the first try.
+void CPageFullScreen::Enter() {
+    SetTimeout(kSettleTimer, 400);
+    FillMonitor();
+}
+
+void CPageFullScreen::FillMonitor() {
+    WINDOWPLACEMENT home;
+    MONITORINFO monitor;
+    if (!m_pWnd || !GetWindowPlacement(WindowOf(m_home), &home)) return;
+    GetMonitorInfoW(MonitorFromRect(&home.rcNormalPosition, MONITOR_DEFAULTTONEAREST), &monitor);
+    ShowWindow(SW_SHOW);
+    SwitchToThisWindow(m_hWnd, TRUE);
+    SetFocus(m_hWnd);
+    // A change of size is what makes the page lay itself out anew.
+    const RECT& area = monitor.rcMonitor;
+    for (const int less : {1, 0}) {
+        SetWindowPos(m_hWnd, HWND_TOPMOST, area.left, area.top, Width(area) - less, Height(area) - less, SWP_SHOWWINDOW);
+        UpdateWindow(m_hWnd);
+    }
+    MovePageTo(m_pWnd);
+}
+
+void CPageFullScreen::Leave() {
+    KillTimer(kSettleTimer);
+    ShowWindow(SW_HIDE);
+    if (m_hWnd && WindowOf(m_page) == m_hWnd) MovePageTo(m_home);
+}
+
+void CPageFullScreen::MovePageTo(IYWFrame* parent) {
+    if (WindowOf(m_page) != WindowOf(parent)) parent->AddChild(m_page, -1);
+    m_page->AfterMove();
+    parent->UpdateLayout();
+}
