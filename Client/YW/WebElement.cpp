@@ -1,6 +1,7 @@
 #include "Client/YW/WebElement.h"
 
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Windows/Desktop.h"
 
 namespace {
 
@@ -30,6 +31,9 @@ public:
     explicit InputListener(WebElement& element) : m_element(element) {}
     HRESULT OnMessage(IYWElement*, tagBaseArg*, BOOL*, LONG*, LRESULT*, LONG) override { return E_NOTIMPL; }
     HRESULT PreMessage(IYWElement*, tagBaseArg* message, BOOL*, LONG*, LRESULT*, LONG) override {
+        HWND window = nullptr;
+        m_element.GetHwnd(&window);
+        if (message->id == YWM_LBUTTONDOWN && GetFocus() == window) m_element.SetFocus();
         m_element.OnPageInput(*message);
         return S_OK;
     }

@@ -67,6 +67,11 @@ protected:
     void OnWebkitCrash(const CString&, int status, bool reopens) override { Hear(FormatText(L"crash %d %d", status, reopens)); }
     void OnPageMouse(YWMessage id, POINT point) override { Standin::Record(L"PageMouse", {id, point.x, point.y}); }
     void OnPluginDownloadComplete() override { Hear(L"plugin"); }
+    void OnCertificateError() override { Hear(L"certificate"); }
+    Download OnWebkit3DownloadStarting(const CString& url, const CString&) override {
+        return url == kListed ? Download::Handled : url == kUnlisted ? Download::Cancel : Download::Allow;
+    }
+    bool OnWebkit3RectChanging(const RECT& rect) override { return IsRectEmpty(&rect); }
     void OnWebkit3InitFailed(const CString&, const CString&, const CString&) override { Hear(L"start failed"); }
     void OnWebkit3RefreshRequest() override { Hear(L"refresh"); }
     void OnWebkit3Close() override { Hear(L"close"); }

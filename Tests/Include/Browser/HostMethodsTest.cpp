@@ -3,6 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Tests/Include/Browser/BrowserTest.h"
 #include "Windows/Neighbours.h"
@@ -51,6 +52,25 @@ TEST_P(HostMethodsTest, AnswerWhatTheClientKnows) {
     EXPECT_EQ(Call(L"GetContainer"), L"");
     business::SetZelvanPlayerDlgHwnd(m_handle);
     EXPECT_EQ(Call(L"GetContainer"), L"player");
+}
+
+struct SessionReport final : IUnknownImpl<IDataReport> {
+    HRESULT SetElementReport(IYWElement*, const ElementReport&) override { return S_OK; }
+    HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
+    HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
+    HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+    HRESULT Refresh() override { return S_OK; }
+    CString GetText(ReportText text) override { return FormatText(L"%d", text); }
+};
+
+TEST_P(HostMethodsTest, AnswerWhatTheDataReportKnows) {
+    const auto report = MakeCounted<SessionReport>();
+    GetProcessObjectRegistry()[1] = static_cast<IDataReport*>(report);
+    Texts replies;
+    for (const wchar_t* method :
+         {L"GetKzUsid", L"GetKzAppStarttime", L"GetCtime", L"GetOqtaExperimentId", L"GetWifiMac", L"GetWifiSSid"})
+        replies.push_back(Call(method));
+    EXPECT_EQ(replies, (Texts{L"0", L"1", L"2", L"3", L"4", L"5"}));
 }
 
 TEST_P(HostMethodsTest, OpenAddressesInTheClient) {
@@ -118,7 +138,7 @@ TEST_P(HostMethodsTest, HandOnlyWebAddressesToTheUsersBrowser) {
 }
 
 TEST_P(HostMethodsTest, KnowTheUserAndTheLaunch) {
-    EXPECT_EQ(Call(L"GetKzMainlogin"), L"none");
+    EXPECT_STREQ(Page()->Call(L"GetKzMainlogin").bstrVal, L"none");
     Standin::LogIn({.vuid = L"7", .loginType = L"xj", .openId = L"open", .myData = L"mine"});
     EXPECT_EQ(Call(L"GetKzMainlogin"), L"xj");
     EXPECT_EQ(Call(L"GetKzXJOpenid"), L"open");

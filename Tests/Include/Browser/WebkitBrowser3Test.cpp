@@ -57,6 +57,15 @@ TEST_F(WebkitBrowser3Test, GoesBackAndForthAndTellsOfNewCookies) {
     EXPECT_EQ(Heard(), Texts{L"refresh"});
 }
 
+TEST_F(WebkitBrowser3Test, TheOwnerDecidesOnDownloadsAndPlaces) {
+    Open();
+    EXPECT_TRUE(Fire(WK3E_DOWNLOADSTARTING, {{L"URL", kUnlisted}}));
+    EXPECT_TRUE(Fire(WK3E_DOWNLOADSTARTING, {{L"URL", kListed}}, L"bsHandle"));
+    EXPECT_FALSE(Fire(WK3E_DOWNLOADSTARTING, {{L"URL", kUnreachable}}));
+    EXPECT_TRUE(Fire(WK3E_RECTCHANGING, {{L"Right", 10}}));
+    EXPECT_FALSE(Fire(WK3E_RECTCHANGING, {{L"Right", 10}, {L"Bottom", 10}}));
+}
+
 TEST_F(WebkitBrowser3Test, ReportsTheLoadsOfChildFrames) {
     SetAnswer(L"RestirctRedirectInWhiteList", true);
     Open();

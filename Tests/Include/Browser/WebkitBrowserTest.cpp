@@ -69,6 +69,18 @@ TEST_F(WebkitBrowserTest, ReloadsForTheFirstPluginOnly) {
     EXPECT_EQ(Heard(), (Texts{L"plugin", L"plugin"}));
 }
 
+TEST_F(WebkitBrowserTest, SomeOwnersAreTheSourceOfALinkOrExplainCertificatesThemselves) {
+    for (const int embedType : {32, 11, 42, 33}) {
+        m_options.framework.embedType = embedType;
+        Create();
+        Page()->GoTo(L"zelvan://sso/vid=a");
+        Fire(WKE_CERTIFICATEERROR, {{L"ErrCode", int{kCertificateDate}}});
+        EXPECT_EQ(IsShown(L"WebkitFailureText"), embedType != 33);
+    }
+    EXPECT_EQ(Take(L"SetLastOpenOrvionSource"), (Texts{L"6", L"14"}));
+    EXPECT_EQ(Heard(), Texts{L"certificate"});
+}
+
 TEST_F(WebkitBrowserTest, ALowFrameHasNoFailurePicture) {
     m_window->SetSize(440, 89);
     Open(kUnreachable);
