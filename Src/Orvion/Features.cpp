@@ -3,6 +3,7 @@
 // Each is defined beside its feature.
 FeatureMaker MakeBars;
 FeatureMaker MakeClientNotices;
+FeatureMaker MakeContextMenu;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLoadingAnimation;
@@ -34,6 +35,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeBars,
 
         // Over the video.
+        MakeContextMenu,
 
         // Last, so that the client hears of a change when the player has followed it.
         MakeClientNotices,

@@ -59,3 +59,7 @@ CString CQJYWMenuEx::TrackPopupMenu(POINT point) {
     SetXPMenuState(false);
     return choice->name;
 }
+
+void CQJYWMenuEx::Cancel() {
+    m_menu->SetHidden(TRUE);
+}

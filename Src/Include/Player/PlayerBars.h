@@ -8,6 +8,7 @@ public:
     virtual LONG GetControlBarType() const = 0;  // as the host counts them
     // Over a button or slider of the bars, or in one of their popups.
     virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
+    virtual void ClickMiniModeButton() = 0;  // as if the user had
 
 protected:
     ~IPlayerBars() = default;

@@ -50,6 +50,8 @@ public:
         return m_bottom.IsMouseOnBarControl() || (bottomOnly ? m_bottom.IsCursorInBar() : m_top.IsCursorInBar());
     }
 
+    void ClickMiniModeButton() override { m_top.Buttons().Click(L"Btn_MiniMode"); }
+
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         if (view.mode != before.mode || IsRectEmpty(&before.window)) UpdateModes();
