@@ -37,6 +37,8 @@ struct PlayerView {
     RECT cover{};  // what a page hides that lies over the player: the video and the bottom bar
 
     LONG barOverVideo = 0;  // the bottom bar's height while it floats over the video; layout units
+    // Of the right panel's popup while it shows, else 0; pixels. It lies over the video in full screen, beside it in mini mode.
+    LONG panelPopupWidth = 0;
 
     bool IsVisible() const { return onScreen || minimized; }
     bool IsMini() const { return mode == WindowMode::Mini; }

@@ -36,6 +36,7 @@ public:
     virtual void RemoveFollower(IViewFollower* follower) = 0;
     virtual void SetCover(bool Covers::*cover, bool on) = 0;
     virtual void SetBarOverVideo(LONG height) = 0;
+    virtual void SetPanelPopupWidth(LONG pixels) = 0;
 
     // The play. Either control may be null.
     virtual const PlayProgram& GetProgram() const = 0;

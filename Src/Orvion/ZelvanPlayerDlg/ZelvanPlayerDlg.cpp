@@ -35,7 +35,8 @@ void CZelvanPlayerDlg::PublishView() {
                         .minimized = IsWindowVisible() && minimized,
                         .sizing = m_sizing,
                         .covers = m_covers,
-                        .barOverVideo = m_barOverVideo};
+                        .barOverVideo = m_barOverVideo,
+                        .panelPopupWidth = m_panelPopupWidth};
         m_geometry->Describe(view);
         m_modes->Describe(view);
         view.barsOff = m_barsOff && view.hidden;
@@ -67,6 +68,10 @@ void CZelvanPlayerDlg::SetCover(bool Covers::*cover, bool on) {
 
 void CZelvanPlayerDlg::SetBarOverVideo(LONG height) {
     if (std::exchange(m_barOverVideo, height) != height) PublishView();
+}
+
+void CZelvanPlayerDlg::SetPanelPopupWidth(LONG pixels) {
+    if (std::exchange(m_panelPopupWidth, pixels) != pixels) PublishView();
 }
 
 void CZelvanPlayerDlg::SetRect(const RECT& rect) {

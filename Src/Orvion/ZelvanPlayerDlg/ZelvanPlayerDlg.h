@@ -57,6 +57,7 @@ public:
     void RemoveFollower(IViewFollower* follower) override;
     void SetCover(bool Covers::*cover, bool on) override;
     void SetBarOverVideo(LONG height) override;
+    void SetPanelPopupWidth(LONG pixels) override;
     const PlayProgram& GetProgram() const override;
     const PlayStatus& GetPlayStatus() const override;
     ICtrl* GetMediaCtrl() override;
@@ -127,7 +128,7 @@ private:
 
     PlayerView m_view;  // as the features know it
     Covers m_covers;
-    LONG m_barOverVideo = 0;
+    LONG m_barOverVideo = 0, m_panelPopupWidth = 0;
     int m_openChanges = 0;
     std::vector<IViewFollower*> m_followers;  // null: gone meanwhile
     std::vector<std::unique_ptr<PlayerFeature>> m_features;
