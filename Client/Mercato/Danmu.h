@@ -15,6 +15,12 @@ inline bool IsDanmuRetryTimerEnable() { return Standin::GetAnswer(L"IsDanmuRetry
 inline bool IsDanmuPreDownloadEnable() { return Standin::GetAnswer(L"IsDanmuPreDownloadEnable", false); }
 inline bool IsDanmuPreDownloadRequestMoreEnable() { return Standin::GetAnswer(L"IsDanmuPreDownloadRequestMoreEnable", false); }
 
+// The renderer hears of a play only while the user's switch is on; of advertisements at all; and gets its segment anew when the
+// network is back.
+inline bool IsDanmuSwitchOptimizeEnable() { return Standin::GetAnswer(L"IsDanmuSwitchOptimizeEnable", false); }
+inline bool IsDanmuAdOptimizeEnable() { return Standin::GetAnswer(L"IsDanmuAdOptimizeEnable", false); }
+inline bool IsDanmuNetOptimizeEnable() { return Standin::GetAnswer(L"IsDanmuNetOptimizeEnable", false); }
+
 // Seconds.
 inline int GetRaceHorseTimeout() { return Standin::GetAnswer(L"GetRaceHorseTimeout", 3); }
 inline int GetDanmuRetryMaxIntervalTime() { return Standin::GetAnswer(L"GetDanmuRetryMaxIntervalTime", 16); }
@@ -41,9 +47,40 @@ inline void ReportDanmuPublish() { Standin::Record(L"ReportDanmuPublish"); }
 inline bool GetIsDanmuSwitchOpen() { return Standin::GetAnswer(L"GetIsDanmuSwitchOpen", false); }
 void ReportNativeDanmuOpenEnable(bool open);
 
+// The renderer is a process of its own. Once it is up it says "NotifyCocosEngineReady" on the notification hub.
+void LaunchCocosSubProcess();
+void SendExitCocosProcessEvent();
+inline bool GetIsCocosEngineReady() { return Standin::GetAnswer(L"GetIsCocosEngineReady", false); }
+inline void SetIsCocosEngineReady(bool ready) { Standin::SetAnswer(L"GetIsCocosEngineReady", ready); }
+inline void SendAllMsgInMsgQueue() { Standin::Record(L"SendAllMsgInMsgQueue"); }  // what has waited for it
+
+// What the client wants it to know.
+inline int GetCocosFps() { return Standin::GetAnswer(L"GetCocosFps", 60); }
+inline std::string GetDanmuFillUpConfigString() { return ToUtf8(Standin::GetAnswer(L"GetDanmuFillUpConfigString", std::wstring())); }
+inline std::string GetTabInfoJsonString() { return ToUtf8(Standin::GetAnswer(L"GetTabInfoJsonString", std::wstring())); }
+inline void SendCocosFpsEvent(const std::string& json) { Standin::Record(L"SendCocosFpsEvent", {json}); }
+inline void SendDanmuFillUpConfig(const std::string& json) { Standin::Record(L"SendDanmuFillUpConfig", {json}); }
+inline void SendDanmuReportTabInfoConfig(const std::string& text) { Standin::Record(L"SendDanmuReportTabInfoConfig", {text}); }
+inline void SendDanmuRichData(const std::string& text) { Standin::Record(L"SendDanmuRichData", {text}); }
+inline void SendDanmuEffectData(const std::string& json) { Standin::Record(L"SendDanmuEffectData", {json}); }
+inline void NotifyCocosUpdateLoginInfo() { Standin::Record(L"NotifyCocosUpdateLoginInfo"); }
+
+// Its picture.
+inline void SendPlayerSizeChangeEvent(const std::string& json) { Standin::Record(L"SendPlayerSizeChangeEvent", {json}); }
+inline void SendAdaptiveDisplayAreaConfig(const std::string& json) { Standin::Record(L"SendAdaptiveDisplayAreaConfig", {json}); }
+inline void SendResetSharedHandleEvent() { Standin::Record(L"SendResetSharedHandleEvent"); }
+
 // clang-format on
 
-// For the renderer.
+// The play; each carries {"cur_pos", "total_len"} in milliseconds.
+void SendPlayerVidChangeEvent(const std::string& json);
+void SendPlayerPlayEvent(const std::string& json);
+void SendPlayerPauseEvent(const std::string& json);
+void SendPlayerResumeEvent(const std::string& json);
+void SendPlayerStopEvent(const std::string& json);
+void SendPlayerTimeChangeEvent(const std::string& json);
+
+// What it draws.
 void SendDanmuSetting(const std::string& json);
 void SendDanmuData(const std::string& json);         // the comments of a segment
 void SendInstantDanmuData(const std::string& json);  // one that shows at once

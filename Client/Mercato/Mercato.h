@@ -131,24 +131,6 @@ inline bool GetRemoteConfigBoolean(const wchar_t* key, bool unset) { return GetA
 inline int GetRemoteConfigInt32(const wchar_t* key, int unset) { return GetAnswer(key, unset); }
 inline CString GetRemoteConfig(const wchar_t* key, const wchar_t* unset) { return GetAnswer(key, CString(unset)); }
 
-// For the danmu renderer, a process of its own. Play events carry {"cur_pos", "total_len"} in milliseconds.
-inline void SendPlayerPlayEvent(const std::string& json) { Record(L"SendPlayerPlayEvent", {json}); }
-inline void SendPlayerPauseEvent(const std::string& json) { Record(L"SendPlayerPauseEvent", {json}); }
-inline void SendPlayerResumeEvent(const std::string& json) { Record(L"SendPlayerResumeEvent", {json}); }
-inline void SendPlayerStopEvent(const std::string& json) { Record(L"SendPlayerStopEvent", {json}); }
-inline void SendPlayerTimeChangeEvent(const std::string& json) { Record(L"SendPlayerTimeChangeEvent", {json}); }
-inline void SendPlayerVidChangeEvent(const std::string& json) { Record(L"SendPlayerVidChangeEvent", {json}); }
-inline void SendPlayerSizeChangeEvent(const std::string& json) { Record(L"SendPlayerSizeChangeEvent", {json}); }  // "width", "height"
-inline void SendDanmuFillUpConfig(const std::string& json) { Record(L"SendDanmuFillUpConfig", {json}); }
-inline void SendResetSharedHandleEvent() { Record(L"SendResetSharedHandleEvent"); }
-inline void SendExitCocosProcessEvent() { Record(L"SendExitCocosProcessEvent"); }
-inline void LaunchCocosSubProcess() { Record(L"LaunchCocosSubProcess"); }
-inline void NotifyCocosUpdateLoginInfo() { Record(L"NotifyCocosUpdateLoginInfo"); }
-inline std::string GetDanmuFillUpConfigString() { return ToUtf8(GetAnswer(L"GetDanmuFillUpConfigString", std::wstring())); }
-inline bool IsDanmuSwitchOptimizeEnable() { return GetAnswer(L"IsDanmuSwitchOptimizeEnable", false); }
-inline bool IsDanmuNetOptimizeEnable() { return GetAnswer(L"IsDanmuNetOptimizeEnable", false); }
-inline bool IsDanmuAdOptimizeEnable() { return GetAnswer(L"IsDanmuAdOptimizeEnable", false); }
-
 // Reports.
 void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info);
 void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values);

@@ -3,6 +3,7 @@
 #include "Client/LQ/WorkThread.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/PlayEngine.h"
+#include "Client/Viduvade/TestPicture.h"
 #include "Windows/Standin.h"
 
 #include <cairo.h>
@@ -41,6 +42,10 @@ DanmuRenderer& DanmuRenderer::Get() {
     return renderer;
 }
 
+DanmuRenderer::DanmuRenderer() {
+    Standin::SetVideoOverlay(std::bind_front(&DanmuRenderer::Paint, this));
+}
+
 void DanmuRenderer::Paint(cairo_t* context, SIZE area, double seconds) {
     m_shown.clear();
     if (!m_open || m_state == DanmuRenderState::None || area.cx <= 0) return;
@@ -51,6 +56,7 @@ void DanmuRenderer::Paint(cairo_t* context, SIZE area, double seconds) {
 
 void DanmuRenderer::Invalidate() {
     m_area = {};
+    Standin::RepaintVideo();
 }
 
 void DanmuRenderer::BeginVideo() {

@@ -50,6 +50,7 @@ private:
         std::vector<std::wstring> banWords;
     };
 
+    DanmuRenderer();
     void Paint(cairo_t* context, SIZE area, double seconds);
     static Comments ReadSegment(const std::string& json);
     void AddNow(Comment comment);

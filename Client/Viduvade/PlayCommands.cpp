@@ -157,6 +157,10 @@ void PlayEngine::SetChecked(CommandId command, bool checked) {
     Report(MediaEvent::CommandChecked, command, LONG{checked});
 }
 
+void PlayEngine::AnnounceDanmuSwitch(CommandId command) {
+    NotifyHub(L"NewDanmuSwithOpen", m_commands[command].checked ? L"1" : L"0");
+}
+
 bool PlayEngine::Toggle(CommandId command) {
     const bool checked = !m_commands[command].checked;
     SetChecked(command, checked);
@@ -238,7 +242,10 @@ bool PlayEngine::Run(CommandId command) {
         }
         case CommandId::Mute: Standin::RepaintVideo(); [[fallthrough]];
         case CommandId::DanmuSwitch:
-        case CommandId::FanDanmuSwitch: Toggle(command); break;
+        case CommandId::FanDanmuSwitch:
+            Toggle(command);
+            AnnounceDanmuSwitch(command);
+            break;
         case CommandId::PayLink:
         case CommandId::Download:
         case CommandId::QuoteEditorOpened:

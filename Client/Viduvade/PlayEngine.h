@@ -72,7 +72,8 @@ public:
     std::optional<CommandState> FindCommand(CommandId command) const;
     void Offer(CommandId command, bool on);  // shows and enables it for this video, or neither
     void SetChecked(CommandId command, bool checked);
-    void ReportCommands();  // the states of all of them
+    void ReportCommands();                        // the states of all of them
+    void AnnounceDanmuSwitch(CommandId command);  // on the notification hub
 
     double GetPosition() const;  // seconds
     State GetState() const { return m_state; }

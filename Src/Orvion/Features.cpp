@@ -4,6 +4,7 @@
 FeatureMaker MakeBars;
 FeatureMaker MakeClientNotices;
 FeatureMaker MakeContextMenu;
+FeatureMaker MakeDanmu;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLoadingAnimation;
@@ -12,7 +13,6 @@ FeatureMaker MakeLoginFormat;
 FeatureMaker MakePageApplication;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
-FeatureMaker MakeRendererEvents;
 FeatureMaker MakeTaskbarButton;
 
 std::span<FeatureMaker* const> GetFeatureMakers() {
@@ -21,7 +21,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
     static constexpr FeatureMaker* kFeatures[] = {
         // Without a window of their own.
         MakePageApplication,
-        MakeRendererEvents,
+        MakeDanmu,
         MakeIdleScreen,
         MakeLoadingAnimation,
         MakeFrameCommands,

@@ -333,6 +333,10 @@ TEST_F(PlayerTest, ReportsItsSizeAndFlashesWhenLongCovered) {
 }
 
 TEST_F(ModelTest, LeavesNothingBehind) {
+    const auto bytesInUse = [] {
+        for (int i = 0; i < 5000; ++i) Standin::Record(L"");  // pushes out the calls that the client has kept
+        return __sanitizer_get_current_allocated_bytes();
+    };
     size_t bytes = 0;
     for (int round = 0; round < 100; ++round) {
         m_model->Create(0, FALSE, nullptr, FALSE);
@@ -346,9 +350,9 @@ TEST_F(ModelTest, LeavesNothingBehind) {
         ASSERT_THAT(Standin::GetWindowOrder(), IsEmpty());
         ASSERT_EQ(Standin::GetOpenAdvises(), 0);
         ASSERT_EQ(business::GetZelvanPlayerDlgHwnd(), nullptr);
-        if (round == 10) bytes = __sanitizer_get_current_allocated_bytes();
+        if (round == 10) bytes = bytesInUse();
     }
-    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + (1 << 20)) << "one window's picture is larger";
+    EXPECT_LT(bytesInUse(), bytes + (1 << 20)) << "one window's picture is larger";
 
     // Nobody of the player listens any more.
     CreateSibling<INotificationHub>()->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");

@@ -19,10 +19,9 @@ void CDanmuDataRequest::Request(const CString& vid) {
     m_video.Renew();
     m_indexRaces.Reset();
     m_segmentRaces.Reset();
-    m_vid.Empty();
+    m_vid = business::IsNewDanmuEnable() ? vid : CString();
     if (!business::IsNewDanmuEnable()) return LogInfo(L"not new danmu");
-    m_vid = vid;
-    ResetCacheAndRequestIndex();
+    if (!vid.IsEmpty()) ResetCacheAndRequestIndex();  // a local file has none
 }
 
 void CDanmuDataRequest::ResetCacheAndRequestIndex() {

@@ -1,5 +1,6 @@
 // The user's close, which stops the play and hides the player.
 #include "Client/Corva/Corva.h"
+#include "Client/Mercato/Danmu.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Services/OutgoingCall.h"

@@ -84,7 +84,10 @@ int ReadFontNumber() {
     return GetConfigInt(own.section, own.fontKey, own.usualFont);
 }
 
+bool wasRead = false;
+
 void ReadConfig() {
+    wasRead = true;
     DanmuSettingData& data = Data();
     data.fontNumber = ReadFontNumber();
     for (const StoredField& field : kStoredFields) {
@@ -145,6 +148,7 @@ void Init() {
 }
 
 void WriteConfig() {
+    if (!wasRead) return;  // after only local files, the defaults would replace what the user has stored
     const DanmuSettingData& data = Data();
     const Renderer& renderer = CurrentRenderer();
     WriteConfigInt(renderer.section, renderer.fontKey, data.fontNumber);

@@ -1,0 +1,282 @@
+// The whole road of the danmu, from the example world's server to the picture.
+#include "Client/Corva/Control.h"
+#include "Client/LQDataPlugin/EffectConfig.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/Viduvade/Control.h"
+#include "Client/Viduvade/DanmuRenderer.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/World.h"
+#include "Src/Include/DanmuDataMgr/DanmukuController.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/PlayerWindow.h"
+#include "Src/Include/Services/Json.h"
+#include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
+#include "Tests/PlayerTest.h"
+
+#include <gmock/gmock.h>
+
+using Standin::SetAnswer;
+using Standin::TakeRecords;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+
+namespace {
+
+// Each segment has four comments in its third second: "plain", "red", "top" and "late", each followed by the vid.
+class DanmuTest : public PlayerTest {
+protected:
+    DanmuTest() {
+        BuildExampleWorld();
+        SetAnswer(L"IsDanmuPreDownloadEnable", false);
+        Standin::Serve("https://danmu.example/segment/", [this](const LQ::Request& request) {
+            const std::string path = request.url.substr(request.url.find("/a0") + 1);
+            segments.push_back(path);
+            const int start = std::stoi(path.substr(path.find("v1/") + 3));
+            const char* const comments[][2] = {
+                {"plain", ""}, {"red", R"({"color": "FF0000"})"}, {"top", R"({"position": 5})"}, {"late", "[broken"}};
+            Json::Value reply;
+            for (const auto& [text, style] : comments) {
+                Json::Value& comment = reply["barrage_list"].append({});
+                comment["time_offset"] = std::to_string(start + 2000 + 100 * reply["barrage_list"].size());
+                comment["content"] = text + (' ' + path.substr(0, 5));
+                comment["content_style"] = style;
+            }
+            return Standin::ServerAnswer{WriteJson(reply)};
+        });
+    }
+
+    std::vector<std::wstring> Texts() {
+        std::vector<std::wstring> texts;
+        for (const DanmuRenderer::Shown& shown : Look()) texts.push_back(shown.text);
+        return texts;
+    }
+    DanmuRenderer::Shown Comment(const std::wstring& start) {
+        for (const DanmuRenderer::Shown& shown : Look())
+            if (shown.text.starts_with(start)) return shown;
+        ADD_FAILURE() << "no comment " << ToUtf8(start);
+        return {};
+    }
+    int CountRedPixels() {
+        const Standin::PixelBuffer& desktop = Standin::ComposeDesktop();
+        return static_cast<int>(std::ranges::count(desktop.pixels, 0xFFFF0000));
+    }
+    void Execute(CommandId command) { FindPlayerWindow()->Execute(command); }
+    void Change(const std::function<void(DanmuSettingData&)>& change) {
+        change(DanmuSettingHelper::Data());
+        DanmuSettingHelper::NotifyDanmuPageDisplay();
+    }
+    Json::Value LastSent(const wchar_t* operation) {
+        const std::vector<std::wstring> texts = TakeRecords(operation);
+        return texts.empty() ? Json::Value() : ParseJson(texts.back().c_str()).value();
+    }
+
+    std::vector<std::string> segments;
+
+private:
+    const std::vector<DanmuRenderer::Shown>& Look() {
+        Standin::ComposeDesktop();
+        return DanmuRenderer::Get().GetShown();
+    }
+};
+
+TEST_IN_BOTH_PLAYERS(DanmuTest, CommentsCrossAtTheirTimeAndStandStillInAPause) {
+    Play(kFirstEpisode);
+    Advance(1500);
+    EXPECT_THAT(Texts(), ElementsAre(L"一起来看《出发》"));
+    Advance(2500);
+    EXPECT_GT(CountRedPixels(), 0);
+    EXPECT_LE(Comment(L"plain").rect.bottom, Comment(L"red").rect.top);
+
+    const LONG before = Comment(L"plain").rect.left;
+    Advance(1000);
+    Execute(CommandId::PlayPause);
+    const LONG paused = Comment(L"plain").rect.left;
+    EXPECT_NEAR(before - paused, 129, 10);
+    Advance(5000);
+    EXPECT_EQ(Comment(L"plain").rect.left, paused);
+
+    Execute(CommandId::DanmuSwitch);
+    EXPECT_EQ(CountRedPixels(), 0);
+    Execute(CommandId::DanmuSwitch);
+    EXPECT_GT(CountRedPixels(), 0);
+    EXPECT_THAT(TakeRecords(L"SendInstantDanmuData"), SizeIs(1));
+    EXPECT_THAT(segments, ElementsAre("a0012/t/v1/0/30000"));
+}
+
+TEST_F(DanmuTest, AJumpAsksForItsSegmentAndTheNextVideoStartsClean) {
+    Play(kFirstEpisode);
+    Advance(4000);
+    const auto sendsAfterMovingTo = [&](double seconds) {
+        TakeRecords(L"SendDanmuData");
+        Standin::FirePlayerEvent(1, {LONG{2}, seconds, 2700.0});
+        Advance(50);
+        return TakeRecords(L"SendDanmuData").size();
+    };
+    Execute(CommandId::PlayPause);
+    EXPECT_EQ(sendsAfterMovingTo(6), 0u);
+    EXPECT_EQ(sendsAfterMovingTo(10), 1u);
+    EXPECT_EQ(sendsAfterMovingTo(9), 1u);
+    EXPECT_EQ(sendsAfterMovingTo(100), 1u);
+
+    SetAnswer(L"IsDanmuNetOptimizeEnable", true);
+    Standin::SetOnline(false);
+    Standin::SetOnline(true);
+    Advance(0);
+    EXPECT_THAT(TakeRecords(L"SendDanmuData"), SizeIs(1));
+
+    Play(GetEpisodes()[1].launchText.c_str());
+    Advance(4000);
+    EXPECT_THAT(Texts(), ElementsAre(L"一起来看《云海》", L"plain a0013", L"red a0013", L"top a0013", L"late a0013"));
+    EXPECT_THAT(segments, ElementsAre("a0012/t/v1/0/30000", "a0012/t/v1/90000/120000", "a0013/t/v1/0/30000"));
+}
+
+TEST_IN_HIGH_QUALITY(DanmuTest, EverySettingChangesThePictureAndIsKept) {
+    Play(kFirstEpisode);
+    Advance(4000);
+    Execute(CommandId::PlayPause);
+    const DanmuRenderer::Shown usual = Comment(L"red");
+
+    DanmuSettingHelper::SetSpeedLevel(4);
+    EXPECT_LT(Comment(L"red").rect.left, usual.rect.left);
+    DanmuSettingHelper::SetFontLevel(4);
+    EXPECT_GT(Height(Comment(L"red").rect), Height(usual.rect));
+    Change([](DanmuSettingData& data) { data.alpha = 40; });
+    EXPECT_EQ(Comment(L"red").color, 0x66FF0000u);
+    Change([](DanmuSettingData& data) { data.disableColors = true; });
+    EXPECT_EQ(Comment(L"red").color, 0x66FFFFFFu);
+    Change([](DanmuSettingData& data) { data.banWords = {L"red", L"一起"}; });
+    EXPECT_THAT(Texts(), ElementsAre(L"plain a0012", L"top a0012", L"late a0012"));
+    Change([](DanmuSettingData& data) { data.userSelectMaxLine = 1; });
+    EXPECT_THAT(Texts(), ElementsAre(L"plain a0012", L"top a0012"));
+    Change([](DanmuSettingData& data) { data.hideTop = true; });
+    EXPECT_THAT(Texts(), ElementsAre(L"plain a0012"));
+
+    Play(GetEpisodes()[1].launchText.c_str());
+    Advance(4000);
+    EXPECT_EQ(Comment(L"plain").color, 0x66FFFFFFu);
+    EXPECT_EQ(GetConfigInt(L"CocosDanmukuSetting", L"CocosAlpha", 0), 40);
+}
+
+TEST_F(DanmuTest, ALocalFileAsksForNothingAndLeavesTheStoredSettings) {
+    SetAnswer(L"CocosDanmukuSetting/CocosAlpha", 40);
+    const CString file = GetAppDataPath() + L"film.mp4";
+    base::WriteFileToString(file, "film");
+    Play(L"zelvan://playlocal/file=" + file);
+    Advance(2000);
+    ASSERT_TRUE(IsPlaying());
+    Execute(CommandId::Stop);
+    EXPECT_EQ(GetConfigInt(L"CocosDanmukuSetting", L"CocosAlpha", 0), 40);
+    EXPECT_THAT(TakeRecords(L"ReportHttpCgiRequestStatus"), Not(Contains(testing::HasSubstr(L"danmu"))));
+}
+
+TEST_F(DanmuTest, TheControllerOffersStylesForEachVideoAndShowsWhatTheUserSends) {
+    int deliveries = 0;
+    GetDanmukuController()->SetDataCallback([&](unsigned, bool, const auto& data) { deliveries += data && data->emojiData; });
+    Play(kFirstEpisode);
+    Play(kLive);
+    EXPECT_EQ(deliveries, 2);
+
+    GetDanmukuController()->SendLiveDanmu({.color = {.color = 0xFF0000}, .position = DANMU_TOP, .text = L"大家好"}, kLiveId, L"",
+                                          L"", L"1");
+    EXPECT_THAT(Texts(), ElementsAre(L"大家好"));
+    EXPECT_GT(CountRedPixels(), 0);
+    Advance(4100);
+    EXPECT_THAT(Texts(), IsEmpty());
+}
+
+TEST_F(DanmuTest, ANewRendererIsToldEverythingButNoEmptyLeadBarrage) {
+    SetAnswer(L"GetTabInfoJsonString", L"tabs");
+    SetAnswer(L"GetDanmuFillUpConfigString", L"fill");
+    NotifyHub(L"NotifyPageDanmuRichData", L"丰富");
+    Play(kFirstEpisode);
+    EXPECT_THAT(TakeRecords(L"SendDanmuRichData"), ElementsAre(L"丰富"));
+    EXPECT_THAT(TakeRecords(L"SendDanmuReportTabInfoConfig"), ElementsAre(L"tabs"));
+    EXPECT_EQ(LastSent(L"SendDanmuFillUpConfig")["dm_cc_fill_up_config"], "fill");
+    EXPECT_EQ(LastSent(L"SendCocosFpsEvent")["fps"], 60);
+    EXPECT_EQ(LastSent(L"SendInstantDanmuData")["content"], "一起来看《出发》");
+
+    business::SetCommonInfo(L"CocosFps", L"quick");
+    EXPECT_EQ(LastSent(L"SendCocosFpsEvent")["fps"], 0);
+    Execute(CommandId::Speed200);
+    EXPECT_GT(LastSent(L"SendDanmuSetting")["danmu_speed"].asDouble(), 1);
+}
+
+TEST_F(DanmuTest, AnOptimisedRendererHearsOfThePlayOnlyWhileTheSwitchIsOn) {
+    SetAnswer(L"IsDanmuSwitchOptimizeEnable", true);
+    Play(kFirstEpisode);
+    NotifyHub(L"NewDanmuSwithOpen", L"1");
+    EXPECT_THAT(TakeRecords(L"SendPlayerPlayEvent"), SizeIs(1));
+    Execute(CommandId::DanmuSwitch);
+    EXPECT_THAT(TakeRecords(L"SendPlayerStopEvent"), SizeIs(1));
+
+    TakeRecords(L"SendInstantDanmuData");
+    Play(GetEpisodes()[1].launchText.c_str());
+    EXPECT_THAT(TakeRecords(L"SendPlayerPlayEvent"), IsEmpty());
+    EXPECT_THAT(TakeRecords(L"SendInstantDanmuData"), IsEmpty());
+    Execute(CommandId::DanmuSwitch);
+    EXPECT_THAT(TakeRecords(L"SendPlayerPlayEvent"), SizeIs(1));
+    EXPECT_THAT(TakeRecords(L"SendInstantDanmuData"), SizeIs(1));
+}
+
+TEST_F(DanmuTest, OnlyPlayingCommentsAreHeldForFullScreen) {
+    Play(kFirstEpisode);
+    const int fontSize = LastSent(L"SendDanmuSetting")["font_size"].asInt();
+    Execute(CommandId::FullScreen);
+    EXPECT_THAT(TakeRecords(L"SetRenderState"), ElementsAre(L"2", L"1"));
+    EXPECT_GT(LastSent(L"SendDanmuSetting")["font_size"].asInt(), fontSize);
+    Execute(CommandId::PlayPause);
+    Execute(CommandId::LeaveFullScreen);
+    EXPECT_THAT(TakeRecords(L"SetRenderState"), IsEmpty());
+}
+
+TEST_F(DanmuTest, TheEffectsOfTheVideoGoToTheRenderer) {
+    SetAnswer(L"GetDanmuKey", L"key");
+    Standin::SetEffectConfig({"key", {{1, 5'000'000'000, "first", {{2, "a"}, {3, "b"}}}, {4, 5, "second"}}});
+    Play(kFirstEpisode);
+    EXPECT_THAT(TakeRecords(L"RequestEffectConfig"), ElementsAre(L"key|2.1.5"));
+    EXPECT_EQ(LastSent(L"SendDanmuEffectData"), ParseJson(R"({"danmu_key": "key", "effects": [
+        {"start_time": 1, "ent_time": 5000000000, "effect_url": "first",
+         "effect_resources": [{"type": 2, "url": "a"}, {"type": 3, "url": "b"}]},
+        {"start_time": 4, "ent_time": 5, "effect_url": "second", "effect_resources": null}]})"));
+
+    Standin::SetEffectConfig({"key"});
+    NotifyHub(L"NewDanmuSwithOpen", L"1");
+    Advance(0);
+    EXPECT_THAT(TakeRecords(L"SendDanmuEffectData"), IsEmpty());
+}
+
+TEST_IN_BOTH_PLAYERS(DanmuTest, TheDisplayAreaFollowsTitleBarAndBlackBorders) {
+    Play(kFirstEpisode);
+    Show({.kind = Kind::Window, .size = {900, 600}, .children = {{.name = L"videoOfAnySize"}}});
+    const CComPtr<IYWFrame> video = Find(L"videoOfAnySize");
+    SetPropW(PlayerWindow(), L"ZELVANPLAYER_MainContainerWrapper", static_cast<IYWFrame*>(video));
+    const auto areaFor = [&](SIZE size, const wchar_t* borders) {
+        video->SetSize(size.cx, size.cy);
+        business::SetCommonInfo(L"UpdateDanmuTop", L"50");
+        TakeRecords(L"SendAdaptiveDisplayAreaConfig");
+        NotifyHub(L"BlackBorderAreaChange", borders);
+        return LastSent(L"SendAdaptiveDisplayAreaConfig");
+    };
+    for (const wchar_t* unusable : {L"", L"2_1", L"2_1_0_0", L"2_0_1", L"2x_1_1"})
+        EXPECT_TRUE(areaFor({800, 500}, unusable).isNull()) << unusable;
+    EXPECT_TRUE(areaFor({800, 0}, L"2_1_0").isNull());
+    EXPECT_FLOAT_EQ(DanmuSettingHelper::Data().lineTopMargin, 0.1f);
+    if (!business::UseHighQualityPlayer()) {
+        EXPECT_EQ(areaFor({800, 500}, L"2_1_0"), ParseJson(R"({"type": 0})"));
+        return;
+    }
+    const std::pair<const wchar_t*, float> margins[] = {{L"2_1_0", 50}, {L"2_1_2", 0}, {L"1_1_2", -150},
+                                                        {L"2_1_3", 0},  {L"2_1_5", 0}, {L"2_1_6", 25}};
+    for (const auto& [borders, margin] : margins) {
+        const Json::Value area = areaFor({800, 500}, borders);
+        EXPECT_FLOAT_EQ(area["top_ratio"].asFloat(), (50 + margin) / 500) << borders;
+        EXPECT_FLOAT_EQ(area["bottom_ratio"].asFloat(), margin / 500) << borders;
+    }
+    Change([](DanmuSettingData& data) { data.disableAutoAdapt = true, data.adaptArea = 2; });
+    EXPECT_EQ(LastSent(L"SendAdaptiveDisplayAreaConfig")["type"], 3);
+}
+
+}  // namespace
