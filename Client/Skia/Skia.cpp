@@ -1,43 +1,11 @@
 #include "Client/Skia/Skia.h"
 
+#include "Windows/Blur.h"
+
 #include <cairo.h>
 
 #include <cmath>
 #include <numbers>
-
-namespace {
-
-// Three box passes come close to a Gaussian blur. Beyond its ends a line goes on with its last pixel.
-void BlurLine(uint32_t* pixels, int count, ptrdiff_t step, int radius, std::vector<uint32_t>& before) {
-    before.resize(count);
-    for (int pass = 0; pass < 3; ++pass) {
-        for (int i = 0; i < count; ++i) before[i] = pixels[i * step];
-        uint32_t sums[4]{};
-        const auto add = [&](int index, uint32_t times) {
-            const uint32_t pixel = before[std::clamp(index, 0, count - 1)];
-            for (int channel = 0; channel < 4; ++channel) sums[channel] += times * (pixel >> channel * 8 & 0xFF);
-        };
-        const uint32_t size = 2 * radius + 1;
-        for (int i = -radius; i <= radius; ++i) add(i, 1);
-        for (int i = 0; i < count; ++i) {
-            uint32_t pixel = 0;
-            for (int channel = 0; channel < 4; ++channel) pixel |= (sums[channel] + size / 2) / size << channel * 8;
-            pixels[i * step] = pixel;
-            add(i + radius + 1, 1);
-            add(i - radius, -1);
-        }
-    }
-}
-
-void Blur(const SkiaBitmap& bitmap, float sigmaX, float sigmaY) {
-    const auto radiusOf = [](float sigma) { return static_cast<int>(std::lround((std::sqrt(4 * sigma * sigma + 1) - 1) / 2)); };
-    const int width = bitmap.GetWidth(), height = bitmap.GetHeight();
-    std::vector<uint32_t> buffer;
-    for (int y = 0; y < height; ++y) BlurLine(bitmap.GetPixels() + ptrdiff_t{y} * width, width, 1, radiusOf(sigmaX), buffer);
-    for (int x = 0; x < width; ++x) BlurLine(bitmap.GetPixels() + x, height, width, radiusOf(sigmaY), buffer);
-}
-
-}  // namespace
 
 SkiaBitmap::SkiaBitmap(int width, int height) {
     if (!IsBitmapSize(width, height)) return;
@@ -148,7 +116,7 @@ void SkiaGraphics::DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, con
                       static_cast<int>(std::ceil(destination.height / shrinkY)));
     if (scaled.IsNull()) return;
     SkiaGraphics(scaled).DrawBitmap(bitmap, source, scaled.GetRect());
-    Blur(scaled, effects.blurX / shrinkX, effects.blurY / shrinkY);
+    BlurPixels(scaled.GetPixels(), scaled.GetSize(), effects.blurX / shrinkX, effects.blurY / shrinkY);
     DrawPixels(m_context.get(), scaled.GetPixels(), scaled.GetSize(), scaled.GetRect(), destination, alpha);
 }
 

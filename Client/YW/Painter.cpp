@@ -1,7 +1,10 @@
 #include "Client/YW/Painter.h"
 
+#include "Client/Answers.h"
+#include "Client/YW/Devices.h"
 #include "Windows/ComObject.h"
 #include "Windows/Desktop.h"
+#include "Windows/Direct2D.h"
 
 #include <cairo.h>
 #include <cmath>
@@ -113,12 +116,14 @@ void Painter::DrawPicture(const Picture& picture, const RECT& rect, BYTE alpha, 
 }
 
 int Painter::RenderKind() {
-    return 0;
+    return m_allowsDirect2D && (Util::YW::GetDirect2DLevel() > 0 || Util::YW::GetUseWrapDevice());
 }
 
-HRESULT Painter::GetNative(REFIID, void** object) {
+HRESULT Painter::GetNative(REFIID iid, void** object) {
+    if (!object) return E_POINTER;
     *object = nullptr;
-    return E_NOINTERFACE;
+    if (!RenderKind()) return E_NOINTERFACE;
+    return Standin::GetDirect2DObject(Context(), 96 * Scale(), Standin::GetAnswer(L"HasDirect2DEffects", true), iid, object);
 }
 
 HRESULT Painter::DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) {

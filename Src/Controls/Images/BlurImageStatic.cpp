@@ -1,5 +1,6 @@
 #include "Src/Controls/Images/BlurImageStatic.h"
 
+#include "Src/Controls/Images/Direct2DTarget.h"
 #include "Src/Controls/Images/OffscreenTexture.h"
 
 #include <cmath>
@@ -74,6 +75,9 @@ RECT CZVBlurImageStatic::ChooseSource(SIZE element) const {
 void CZVBlurImageStatic::Paint(Painter& painter) {
     if (!m_blurred) return;
     const RectF source = ToSkiaRectF(ChooseSource(painter.Size())), area = ToSkiaRectF(painter.Area());
+    const auto target = Direct2DTarget::Of(painter);
+    if (const auto bitmap = target ? target->Upload(*m_blurred) : nullptr)
+        return (*target)->DrawBitmap(*bitmap, area, target->GetOpacity(), source);
     const OwnTexture texture = MakeTexture(painter.Size());
     DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) { graphics.DrawBitmap(*m_blurred, source, area); });
     PresentTexture(texture.get(), painter);

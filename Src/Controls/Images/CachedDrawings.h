@@ -21,6 +21,13 @@ public:
         return QueryFor<Interface>(m_direct2D ? m_direct2D->GetEntry(m_window, m_direct2DWidget, kind) : nullptr);
     }
     bool Keep(CacheEntry kind, IUnknown* object);  // null drops the entry
+    template <class Interface, class Make>
+    CComPtr<Interface> FindOrMake(CacheEntry kind, Make make) {
+        CComPtr<Interface> object = Find<Interface>(kind);
+        if (!object) Keep(kind, object = make());
+        return object;
+    }
+    bool HasDirect2DCache() const { return m_direct2D; }
 
     HGTEXTURE FindTexture() const;
     bool KeepTexture(OwnTexture texture);

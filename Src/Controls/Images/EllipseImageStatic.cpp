@@ -1,8 +1,8 @@
 #include "Src/Controls/Images/EllipseImageStatic.h"
 
+#include "Src/Controls/Images/Direct2DTarget.h"
 #include "Src/Controls/Images/ImageDecoding.h"
 #include "Src/Controls/Images/OffscreenTexture.h"
-#include "Src/Controls/Images/PictureGeometry.h"
 
 HRESULT CZVEllipseImageStatic::Destroy() {
     m_decoder.Cancel();
@@ -32,7 +32,7 @@ std::shared_ptr<SkiaBitmap> CZVEllipseImageStatic::Decode(const PictureLoader& l
 }
 
 void CZVEllipseImageStatic::Paint(Painter& painter) {
-    if (!m_image) return;
+    if (!m_image || PaintWithDirect2D(painter)) return;
     const OwnTexture texture = MakeTexture(painter.Size());
     DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) {
         graphics.SetResizeMethod(ResizeMethod::Best);
@@ -45,4 +45,20 @@ void CZVEllipseImageStatic::Paint(Painter& painter) {
         graphics.DrawBitmap(*m_image, m_image->GetRect(), ToSkiaRectF(painter.Area()));
     });
     PresentTexture(texture.get(), painter);
+}
+
+// Always a circle, and the picture keeps its proportions.
+bool CZVEllipseImageStatic::PaintWithDirect2D(Painter& painter) {
+    const auto target = Direct2DTarget::Of(painter);
+    const auto bitmap = target ? target->Upload(*m_image) : nullptr;
+    const auto brush = bitmap ? (*target)->CreateBitmapBrush(bitmap) : nullptr;
+    if (!brush) return false;
+
+    const SIZE own = m_image->GetSize(), box = HasImageSize() ? m_imageSize : painter.Size();
+    const SIZE scaled = own.cx < m_imageSize.cx ? SIZE{box.cx, own.cy * box.cx / own.cx} : SIZE{own.cx * box.cy / own.cy, box.cy};
+    PlaceBrush(*brush, PlacePicture(ScaleMode::Stretch, own, scaled));
+    brush->SetOpacity(target->GetOpacity());
+    const auto diameter = static_cast<float>(std::min(box.cx, box.cy));
+    (*target)->FillEllipse({m_offset.cx + (box.cx - diameter) / 2, m_offset.cy + (box.cy - diameter) / 2, diameter, diameter}, *brush);
+    return true;
 }

@@ -30,6 +30,7 @@ private:
     static std::shared_ptr<SkiaBitmap> Decode(const PictureLoader& load, const Shares& source, SIZE size);
 
     void Paint(Painter& painter) override;
+    bool PaintWithDirect2D(Painter& painter);
     bool HasImageSize() const { return m_imageSize.cx > 0 && m_imageSize.cy > 0; }
 
     std::wstring m_file;

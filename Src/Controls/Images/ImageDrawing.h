@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Src/Controls/Images/CachedDrawings.h"
+#include "Src/Controls/Images/Direct2DTarget.h"
 #include "Src/Controls/Images/ImageDecoding.h"
-#include "Src/Controls/Images/PictureGeometry.h"
 
 struct ImageLook {
     ScaleMode scaleMode = ScaleMode::Cover;
@@ -26,3 +26,21 @@ struct ImageLook {
 
 // Null when there can be no texture of that size.
 OwnTexture DrawImageTexture(const DecodedFrame& frame, SIZE size, const ImageLook& look);
+
+// One painting with Direct2D. What it makes besides the picture's brush it keeps in the cache, and takes from there.
+struct Direct2DImagePainting {
+    const Direct2DTarget& target;
+    CachedDrawings& cache;
+    const ImageLook& look;
+    const DecodedFrame& frame;
+    SIZE size;
+
+    // False: nothing was drawn.
+    bool Draw(ID2D1BitmapBrush& picture) const;
+
+private:
+    bool FillCutShape(ID2D1BitmapBrush& picture) const;
+    bool DrawWithFadedEdges(ID2D1Bitmap& picture) const;
+    void FillBackdrop(ID2D1Bitmap& picture) const;
+    CComPtr<ID2D1Bitmap> BlurRegion(ID2D1Bitmap& picture) const;
+};

@@ -181,9 +181,22 @@ void CZVImageStatic::Paint(Painter& painter) {
         m_cache.KeepTexture(nullptr);
         m_cache.Keep(CacheEntry::Shape, nullptr);
     }
-    if (PaintThroughTexture(painter)) return;
+    if (PaintWithDirect2D(painter) || PaintThroughTexture(painter)) return;
     // The bitmap was given up for a drawing that the caches no longer have.
     if (!m_frame.bitmap && !m_isDecoding) StartDecoding(painter.Size());
+}
+
+bool CZVImageStatic::PaintWithDirect2D(Painter& painter) {
+    const auto target = Direct2DTarget::Of(painter);
+    if (!target) return false;
+    auto brush = m_useRenderCache ? m_cache.Find<ID2D1BitmapBrush>(CacheEntry::PictureBrush) : nullptr;
+    const bool isNew = !brush;
+    if (const auto bitmap = isNew && m_frame.bitmap ? target->Upload(*m_frame.bitmap) : nullptr)
+        brush = (*target)->CreateBitmapBrush(bitmap, m_frame.isQrCode ? Sampling::NearestPixel : Sampling::Smooth);
+    if (!brush || !Direct2DImagePainting{*target, m_cache, m_look, m_frame, painter.Size()}.Draw(*brush)) return false;
+    const bool kept = isNew && m_useRenderCache && m_cache.Keep(CacheEntry::PictureBrush, brush);
+    if (kept && m_releaseAfterCache) m_frame.bitmap.reset();
+    return true;
 }
 
 bool CZVImageStatic::PaintThroughTexture(Painter& painter) {

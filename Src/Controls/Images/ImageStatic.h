@@ -111,6 +111,7 @@ private:
     void Unload();
     void OnDecodeFinished(DecodedFrame frame);
 
+    bool PaintWithDirect2D(Painter& painter);
     bool PaintThroughTexture(Painter& painter);
 
     std::wstring m_source;

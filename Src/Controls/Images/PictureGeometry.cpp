@@ -15,10 +15,6 @@ LONG Share(LONG length, LONG numerator, LONG denominator) {
     return std::max(Whole(static_cast<double>(length) * numerator / denominator), 1);
 }
 
-bool IsWider(SIZE picture, SIZE box) {
-    return int64_t{picture.cx} * box.cy > int64_t{box.cx} * picture.cy;
-}
-
 // The ends of a stretch of this length around the middle of a side.
 std::pair<LONG, LONG> AroundMiddle(LONG side, float length) {
     const LONG from = Whole((side - length) / 2);
@@ -26,6 +22,10 @@ std::pair<LONG, LONG> AroundMiddle(LONG side, float length) {
 }
 
 }  // namespace
+
+bool IsWider(SIZE picture, SIZE box) {
+    return int64_t{picture.cx} * box.cy > int64_t{box.cx} * picture.cy;
+}
 
 float CoverScale(SIZE picture, SIZE box) {
     return IsWider(picture, box) ? static_cast<float>(box.cy) / picture.cy : static_cast<float>(box.cx) / picture.cx;
@@ -53,11 +53,14 @@ PicturePlacement PlacePicture(ScaleMode mode, SIZE picture, SIZE box) {
     return {cover, cover};
 }
 
+RectF PlacedArea(const PicturePlacement& placement, SIZE picture) {
+    return {placement.offsetX, placement.offsetY, picture.cx * placement.scaleX, picture.cy * placement.scaleY};
+}
+
 RectF CoveredArea(const PicturePlacement& placement, SIZE picture, SIZE box) {
-    const float left = std::max(placement.offsetX, 0.f), top = std::max(placement.offsetY, 0.f);
-    const float right = std::min<float>(placement.offsetX + picture.cx * placement.scaleX, box.cx);
-    const float bottom = std::min<float>(placement.offsetY + picture.cy * placement.scaleY, box.cy);
-    return {left, top, right - left, bottom - top};
+    const auto [x, y, width, height] = PlacedArea(placement, picture);
+    const float left = std::max(x, 0.f), top = std::max(y, 0.f);
+    return {left, top, std::min<float>(x + width, box.cx) - left, std::min<float>(y + height, box.cy) - top};
 }
 
 PictureRects FitPicture(ScaleMode mode, SIZE picture, SIZE box) {
@@ -115,8 +118,8 @@ RECT ComputeCoverCropRect(SIZE picture, SIZE target, CropMode mode) {
     return {x, 0, x + width, picture.cy};
 }
 
-RectF MiddleThird(SIZE picture) {
-    return {picture.cx / 3.f, picture.cy / 3.f, picture.cx / 3.f, picture.cy / 3.f};
+RECT MiddleThird(SIZE picture) {
+    return {picture.cx / 3, picture.cy / 3, std::max(2 * picture.cx / 3, 1), std::max(2 * picture.cy / 3, 1)};
 }
 
 std::array<RoundedCorner, 4> RoundCorners(const RectF& rect, const CornerRadii& radii) {

@@ -4,6 +4,12 @@
 #include "Client/Skia/Skia.h"
 #include "Src/Controls/Images/Pictures.h"
 
+constexpr RectF WholeArea(SIZE size) {
+    return ToSkiaRectF({0, 0, size.cx, size.cy});
+}
+
+bool IsWider(SIZE picture, SIZE box);  // in proportion
+
 // The one scale for both directions at which the picture covers the box, or just fits into it.
 float CoverScale(SIZE picture, SIZE box);
 float ContainScale(SIZE picture, SIZE box);
@@ -15,7 +21,8 @@ struct PicturePlacement {
 };
 PicturePlacement PlaceCentered(SIZE picture, SIZE box, float scale);
 PicturePlacement PlacePicture(ScaleMode mode, SIZE picture, SIZE box);
-// The part of the box that a placed picture covers.
+// Where a placed picture lies, and the part of the box that it covers.
+RectF PlacedArea(const PicturePlacement& placement, SIZE picture);
 RectF CoveredArea(const PicturePlacement& placement, SIZE picture, SIZE box);
 
 // The same in whole pixels: which part of the picture goes where. The source may reach beyond the picture.
@@ -34,7 +41,7 @@ RECT ComputeAspectCropRect(SIZE picture, double aspect);
 // The part of the picture that has the proportions of the target. For Contain it reaches beyond the picture.
 RECT ComputeCoverCropRect(SIZE picture, SIZE target, CropMode mode);
 // The ninth in the middle, which backdrops are made of.
-RectF MiddleThird(SIZE picture);
+RECT MiddleThird(SIZE picture);
 
 struct CornerRadii {
     SIZE topLeft, topRight, bottomRight, bottomLeft;

@@ -1,5 +1,6 @@
 #include "Src/Controls/Images/PresentImageStatic.h"
 
+#include "Client/YW/Devices.h"
 #include "Src/Include/Services/SharedServices.h"
 
 HRESULT CZVPresentImageStatic::Create(IYWElement* parent, IQKData* attributes) {
@@ -19,13 +20,16 @@ HRESULT CZVPresentImageStatic::Destroy() {
 
 HRESULT CZVPresentImageStatic::SetVideoFrame(std::shared_ptr<IZVPresentImageVideoFrame> frame, bool repaint) {
     m_frame = std::move(frame);
+    m_transfer.OnNewFrame();
     if (repaint) Repaint();
     return S_OK;
 }
 
 HRESULT CZVPresentImageStatic::ResetPresent() {
     m_slots.Clear();
+    m_transfer = {};
     m_texture.reset();
+    m_cache.DropAll();
     return SetVideoFrame(nullptr, true);
 }
 
@@ -63,13 +67,28 @@ void CZVPresentImageStatic::Paint(Painter& painter) {
     if (m_callback) m_callback->OnPresentPaint(this);
     FollowSize(painter.Size());
     m_cache.MoveTo(GetHostWindow());
-    m_slots.UseFront([&](PresentImage& front) { PaintThroughTexture(painter, front); });
+    m_slots.UseFront([&](PresentImage& front) {
+        if (!PaintWithDirect2D(painter, front)) PaintThroughTexture(painter, front);
+    });
+}
+
+bool CZVPresentImageStatic::PaintWithDirect2D(Painter& painter, const PresentImage& front) {
+    const PresentDrawMode mode = m_look.drawMode;
+    const bool isWanted = mode >= PresentDrawMode::Rectangle && mode < PresentDrawMode::Software;
+    const auto target = isWanted && Util::YW::GetDirect2DLevel() >= 2 ? Direct2DTarget::Of(painter) : std::nullopt;
+    if (!target) return false;
+    ID2D1Bitmap* const frame = FrameInUse() ? m_transfer.Upload(*target, *m_frame) : m_transfer.Upload(*target, front.GetBits());
+    if (!frame) return false;
+    const Direct2DFramePainting painting{*target, m_cache, m_look, painter.Size()};
+    return (mode == PresentDrawMode::GradientEffect && painting.DrawThroughEffect(*frame)) || painting.DrawInShape(*frame);
 }
 
 void CZVPresentImageStatic::PaintThroughTexture(Painter& painter, PresentImage& front) {
     VideoFrameBits bits;
     if (IZVPresentImageVideoFrame* const frame = FrameInUse()) {
-        if (frame->GetFrameKind() == VideoFrameKind::Memory) bits = frame->GetFrameBits();
+        const VideoFrameKind kind = frame->GetFrameKind();
+        if (kind == VideoFrameKind::Memory) bits = frame->GetFrameBits();
+        if (kind == VideoFrameKind::SharedTexture && !m_transfer.ReadBack(frame->GetSharedHandle(), front)) return;
     }
     if (!bits.pixels) bits = front.GetBits();
     if (!bits.pixels || bits.width < 1 || bits.height < 1) return;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Src/Controls/Images/FrameSlots.h"
+#include "Src/Controls/Images/FrameTransfer.h"
 #include "Src/Controls/Images/PictureElement.h"
 #include "Src/Controls/Images/PresentDrawing.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
@@ -45,7 +45,7 @@ public:
     bool PresentBits(const void* pixels, int width, int height) override;
     void GetPresentSize(int* width, int* height) override;
 
-    void ResourcesLost() override {}
+    void ResourcesLost() override { m_transfer = {}; }
     void DropCaching() override {}
 
 private:
@@ -59,6 +59,7 @@ private:
     void FollowSize(SIZE pixels);
 
     void Paint(Painter& painter) override;
+    bool PaintWithDirect2D(Painter& painter, const PresentImage& front);
     void PaintThroughTexture(Painter& painter, PresentImage& front);
     IZVPresentImageVideoFrame* FrameInUse() const { return m_useFrame ? m_frame.get() : nullptr; }
 
@@ -73,6 +74,7 @@ private:
     SIZE m_scaledSize;                // the control's, within the maximum width, at its creation or last painting
     std::atomic<SIZE> m_presentSize;  // for the producer's thread
 
+    FrameTransfer m_transfer;
     OwnTexture m_texture;
     CachedDrawings m_cache{this, this};
 

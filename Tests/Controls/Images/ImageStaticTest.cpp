@@ -1,8 +1,8 @@
-#include "Client/Larder/WidgetCaches.h"
 #include "Client/Mercato/Images.h"
 #include "Src/Controls/Images/PictureCacheWindow.h"
 #include "Src/Controls/Images/Pictures.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/YWWrapper/QJYWWindow.h"
 #include "Tests/Controls/Images/PictureTest.h"
 #include "Tests/ReadQrCode.h"
 #include "Tests/SolidPicture.h"
@@ -273,7 +273,7 @@ TEST_P(ImagePaintingTest, ASeeThroughPictureIsDrawnOnceWithOrWithoutCaches) {
 
 TEST_P(ImagePaintingTest, AReleasedPictureIsDecodedAgainWhenItsDrawingIsLost) {
     const std::function<void()> losses[] = {
-        Standin::LoseDirect2DResources,
+        LoseDevice,
         Standin::StopDirect2DCaching,
         [&] { control->ResetRenderCache(); },
         [&] { (window = Show(kWindow))->AddChild(control, -1); },
@@ -318,6 +318,69 @@ TEST_P(ImagePaintingTest, PaintsWithoutCaches) {
     ShowPicture(Stripes({300, 200}, {kRed}));
     EXPECT_EQ(RepaintedAt({150, 100}), kRed);
     EXPECT_EQ(CachedEntries(), 0u);
+}
+
+class ImageDirect2DTest : public ImageStaticTest {
+protected:
+    ImageDirect2DTest() { Standin::SetAnswer(L"GetDirect2DLevel", 2); }
+};
+
+TEST_F(ImageDirect2DTest, TheFrameworkAndTheWindowChooseTheRoad) {
+    const struct {
+        int level;
+        bool wrapDevice, windowSwitch, usesDirect2D;
+    } cases[] = {{1, false, true, false}, {1, true, true, true}, {2, false, true, true}, {3, false, false, false}};
+    for (const auto& [level, wrapDevice, windowSwitch, usesDirect2D] : cases) {
+        Standin::SetAnswer(L"GetDirect2DLevel", level);
+        Standin::SetAnswer(L"GetUseWrapDevice", wrapDevice);
+        Standin::SetAnswer(L"Common/QJYWWindowEnableD2D", windowSwitch);
+        CQJYWWindow wrapper;
+        wrapper.CreateFromLayout(nullptr, kWindow);
+        wrapper.ShowWindow(SW_SHOW);
+        window = Util::YW::WindowFromHandle(wrapper.GetHwnd());
+        Renew();
+        ShowPicture(Stripes({30, 20}, {kRed}));
+        EXPECT_EQ(Standin::GetDirect2DCacheOf(Handle()).entries, usesDirect2D ? 1u : 0u);
+        EXPECT_EQ(Standin::GetTextureCacheOf(Handle()).entries, usesDirect2D ? 0u : 1u);
+    }
+}
+
+TEST_F(ImageDirect2DTest, TheBlurredMiddleFillsTheShapeBehindAFittedPicture) {
+    for (const bool hasEffects : {true, false}) {
+        Standin::SetAnswer(L"HasDirect2DEffects", hasEffects);
+        Renew();
+        control->SetDecodeToElementSize(FALSE);
+        control->SetScaleMode(ScaleMode::Contain);
+        control->SetBlurBackdrop(TRUE);
+        control->SetCornerRadius(20, 20);
+        ShowPicture(Stripes({600, 200}, {kBlack, kRed, kBlue, kBlack}));
+        EXPECT_THAT((std::array{PixelAt({1, 1}), PixelAt({50, 20}), PixelAt({0, 50})}), ElementsAre(kGrey, IsAbout(0xFFF20D0D), kBlack));
+        EXPECT_NEAR(PixelAt({142, 20}) & 0xFF, 70, 30) << "one sigma from the edge between the colours";
+
+        LoseDevice();
+        control->SetOpacity(128);
+        EXPECT_THAT(PixelAt({50, 20}), IsAbout(0xFFB94646));
+        control->SetOpacity(255);
+        EXPECT_THAT(PixelAt({50, 20}), IsAbout(0xFFF20D0D));
+    }
+}
+
+TEST_F(ImageDirect2DTest, ATallPictureFadesAtItsEdgesAndAWideOneOnlyByItsAlpha) {
+    Renew({500, 300});
+    control->SetDecodeToElementSize(FALSE);
+    control->SetEdgeFade(1);
+    ShowPicture(Stripes({250, 300}, {kRed, kBlack, kBlack, kBlue}, true));
+    const ARGB half = 0xFF404040;
+    EXPECT_THAT((std::array{PixelAt({0, 10}), PixelAt({100, 10}), PixelAt({250, 10}), PixelAt({400, 10}), PixelAt({250, 240})}),
+                ElementsAre(IsAbout(kGrey), IsAbout(half), kBlack, IsAbout(half), IsAbout(half)));
+
+    ShowPicture(Stripes({1000, 300}, {kRed, kBlack, kBlack, kBlue}));
+    control->SetAlpha(0.5);
+    EXPECT_THAT((std::array{PixelAt({0, 0}), PixelAt({499, 299})}), testing::Each(IsAbout(half)));
+
+    Standin::SetAnswer(L"HasDirect2DEffects", false);
+    LoseDevice();
+    EXPECT_EQ(PixelAt({0, 0}), kBlack) << "through a texture";
 }
 
 }  // namespace

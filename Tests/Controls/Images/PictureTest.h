@@ -2,9 +2,11 @@
 #pragma once
 
 #include "Client/Corva/Corva.h"
+#include "Client/Larder/WidgetCaches.h"
 #include "Client/YW/Framework.h"
 #include "Host/Examples/Pictures.h"
 #include "Tests/Desktop.h"
+#include "Windows/Direct3D.h"
 #include "Windows/Files.h"
 
 #include <cairo.h>
@@ -30,6 +32,11 @@ inline std::string StripesPicture(SIZE size, std::vector<ARGB> colors, bool down
             cairo_fill(context);
         }
     });
+}
+
+inline void LoseDevice() {
+    Standin::RemoveGraphicsDevices();
+    Standin::LoseDirect2DResources();
 }
 
 template <class Interface>
@@ -97,5 +104,5 @@ protected:
 };
 
 #define RUN_ON_BOTH_ROADS(Suite)                              \
-    INSTANTIATE_TEST_SUITE_P(, Suite, testing::Values(false), \
+    INSTANTIATE_TEST_SUITE_P(, Suite, testing::Bool(), \
                              [](const auto& road) { return road.param ? "Direct2D" : "Textures"; })

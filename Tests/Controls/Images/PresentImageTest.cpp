@@ -1,4 +1,3 @@
-#include "Client/Larder/WidgetCaches.h"
 #include "Src/Controls/Images/PresentImage.h"
 #include "Tests/Controls/Images/PictureTest.h"
 
@@ -22,6 +21,15 @@ struct MemoryFrame : IZVPresentImageVideoFrame {
     int reads = 0;
 };
 
+struct TextureFrame : IZVPresentImageVideoFrame {
+    explicit TextureFrame(HANDLE handle) : handle(handle) {}
+    VideoFrameKind GetFrameKind() override { return VideoFrameKind::SharedTexture; }
+    HANDLE GetSharedHandle() override { return handle; }
+    VideoFrameBits GetFrameBits() override { return {}; }
+
+    HANDLE handle;
+};
+
 class PresentImageTest : public PictureTest<IZVPresentImageStatic> {
 protected:
     void SetUp() override {
@@ -31,6 +39,12 @@ protected:
     void Push(SIZE size, const std::vector<ARGB>& colors) {
         EXPECT_TRUE(producer->PresentBits(MemoryFrame(size, colors).pixels.data(), size.cx, size.cy));
         Standin::PumpMessages();
+    }
+    Standin::SharedTexture Share(SIZE size, ARGB color, bool hasKeyedMutex) {
+        const auto shared = Standin::ShareTexture({size.cx, size.cy, MemoryFrame(size, {color}).pixels}, hasKeyedMutex);
+        control->SetUseVideoFrame(true);
+        control->SetVideoFrame(std::make_shared<TextureFrame>(shared.handle), true);
+        return shared;
     }
     SIZE WantedSize() {
         SIZE size;
@@ -102,7 +116,7 @@ TEST_P(PresentPaintingTest, FrameObjectsTakeThePlaceOfPushedFrames) {
     EXPECT_EQ(blue->reads, HasDirect2D() ? 1 : 2);
     EXPECT_EQ(callback.paintings, 4);
 
-    Standin::LoseDirect2DResources();
+    LoseDevice();
     EXPECT_EQ(PixelAt({150, 100}), kBlue);
     control->SetVideoFrame(nullptr, true);
     EXPECT_EQ(PixelAt({150, 100}), kRed);
@@ -155,6 +169,66 @@ TEST_P(PresentPaintingTest, AnotherThreadPushesWhileTheControlIsResizedAndDestro
     thread = {};
     Standin::PumpMessages();
     EXPECT_EQ(Standin::GetDirect2DCacheOf(Handle()).widgets, 0u);
+}
+
+TEST_P(PresentPaintingTest, ASharedTextureIsCopiedWhenItsProducerHasHandedItOver) {
+    Standin::InstallDirect3D();
+    const auto red = Share({60, 40}, kRed, false);
+    EXPECT_EQ(PixelAt({150, 100}), kRed);
+
+    const auto green = Share({30, 20}, kGreen, true);
+    const auto mutex = QueryFor<IDXGIKeyedMutex>(green.texture);
+    ASSERT_TRUE(mutex->AcquireSync(0));
+    EXPECT_EQ(PixelAt({150, 100}), kRed);
+    mutex->ReleaseSync(1);
+    control->SetVideoFrame(std::make_shared<TextureFrame>(green.handle), true);
+    EXPECT_EQ(PixelAt({150, 100}), kGreen);
+    EXPECT_TRUE(mutex->AcquireSync(0));
+    EXPECT_EQ(RepaintedAt({150, 100}), kGreen);
+
+    for (const HANDLE nothing : {HANDLE{}, INVALID_HANDLE_VALUE}) {
+        control->SetVideoFrame(std::make_shared<TextureFrame>(nothing), true);
+        EXPECT_EQ(PixelAt({150, 100}), HasDirect2D() ? kGreen : kGrey);
+    }
+    const auto blue = Share({30, 20}, kBlue, false);
+    EXPECT_EQ(PixelAt({150, 100}), kBlue);
+    LoseDevice();
+    EXPECT_EQ(PixelAt({150, 100}), kBlue);
+}
+
+TEST_F(PresentImageTest, ReadsTexturesBackWithWhateverDeviceThereIs) {
+    Push({30, 20}, {kRed});
+    const auto green = Share({30, 20}, kGreen, false);
+    EXPECT_EQ(PixelAt({150, 100}), kRed);
+    Standin::InstallDirect3D(0x9300);
+    EXPECT_EQ(RepaintedAt({150, 100}), kGreen);
+
+    Standin::RemoveGraphicsDevices();
+    const auto blue = Share({30, 20}, kBlue, false);
+    EXPECT_EQ(PixelAt({150, 100}), kGrey);
+    EXPECT_EQ(RepaintedAt({150, 100}), kBlue);
+}
+
+TEST_F(PresentImageTest, DrawingModesOfDirect2D) {
+    Standin::SetAnswer(L"GetDirect2DLevel", 3);
+    control->SetTopLeftRadius(30, 30);
+    Push({600, 200}, {kRed, kGreen, kGreen, kBlue});
+    const struct {
+        std::function<void()> change;
+        ARGB topLeft, right;
+    } steps[] = {
+        {[] {}, kGreen, kGreen},
+        {[&] { control->SetDrawMode(PresentDrawMode::RoundedCorners); }, kGrey, kGreen},
+        {[&] { control->SetPresentOpacity(0.5); }, kGrey, 0xFF40BF40},
+        {[&] { control->SetDrawMode(PresentDrawMode::GradientEffect); }, 0xFFBF4040, 0xFF40BF40},
+        {[&] { Standin::SetAnswer(L"HasDirect2DEffects", false); }, 0xFF40BF40, 0xFF40BF40},
+        {[&] { control->SetDrawMode(PresentDrawMode{7}); }, kBlack, kBlue},
+        {[&] { control->SetDrawMode(PresentDrawMode::RoundedCorners), control->SetZoom(0.25); }, kGrey, kGrey},
+    };
+    for (const auto& [change, topLeft, right] : steps) {
+        change();
+        EXPECT_THAT((std::array{RepaintedAt({2, 2}), PixelAt({295, 100})}), ElementsAre(IsAbout(topLeft), IsAbout(right)));
+    }
 }
 
 }  // namespace
