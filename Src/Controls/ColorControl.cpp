@@ -9,12 +9,11 @@ HRESULT CYWColorControl::FindOwnInterface(REFIID iid, void** out) {
 
 void CYWColorControl::Paint(Painter& painter) {
     if (m_style == SwatchStyle::Empty) return;
-    const SIZE size = painter.Size();
-    SkiaBitmap surface(size.cx, size.cy);
-    if (surface.IsNull()) return;
+    DrawThroughTexture(painter, painter.Size(), [&](SkiaGraphics& graphics) { DrawSwatch(graphics, painter.Size()); });
+}
 
-    SkiaGraphics graphics(surface);
-    const RectF area = surface.GetRect();
+void CYWColorControl::DrawSwatch(SkiaGraphics& graphics, SIZE size) const {
+    const RectF area = ToSkiaRectF({0, 0, size.cx, size.cy});
     const float radius = static_cast<float>(size.cy / 2);
     SkiaPath outline;
     outline.AddRoundRect({1, 1, area.width - 2, area.height - 2}, radius - 1, radius - 1);
@@ -30,5 +29,4 @@ void CYWColorControl::Paint(Painter& painter) {
     }
     if (IsPointerInside()) drawOutline(m_style == SwatchStyle::Gradient ? m_borderWidth : 2, 0xFFFF5C38);
     if (m_selected) drawOutline(m_selectedBorderWidth, m_selectedBorderColor);
-    PresentSurface(surface, painter);
 }

@@ -3,6 +3,8 @@
 
 #include "Client/YW/Button.h"
 
+class SkiaGraphics;
+
 enum class SwatchStyle { Gradient, Ring, Empty };
 
 // Widths are pixels. Only a change of the selection repaints; colours and widths show with the next painting.
@@ -52,6 +54,8 @@ protected:
     void Paint(Painter& painter) override;
 
 private:
+    void DrawSwatch(SkiaGraphics& graphics, SIZE size) const;
+
     SwatchStyle m_style = SwatchStyle::Empty;
     ARGB m_startColor = 0, m_endColor = 0, m_borderColor = 0, m_selectedBorderColor = 0;
     int m_borderWidth = 0, m_selectedBorderWidth = 0;

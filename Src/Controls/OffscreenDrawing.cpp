@@ -7,14 +7,28 @@ std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path) {
     return bitmap->IsNull() ? nullptr : bitmap;
 }
 
-void PresentSurface(const SkiaBitmap& surface, IYWDrawTarget& target) {
-    const HGTEXTURE texture = CreateTexture(surface.GetWidth(), surface.GetHeight());
-    if (!texture) return;
+void DrawThroughTexture(IYWDrawTarget& target, SIZE size, const OffscreenDrawing& draw) {
+    const OwnTexture texture = MakeTexture(size);
+    DrawIntoTexture(texture.get(), draw);
+    PresentTexture(texture.get(), target);
+}
+
+OwnTexture MakeTexture(SIZE size) {
+    return OwnTexture(CreateTexture(size.cx, size.cy));
+}
+
+void DrawIntoTexture(HGTEXTURE texture, const OffscreenDrawing& draw) {
     TextureLock lock;
-    LockTextureBitsEx(texture, &lock, 0);
-    std::copy_n(surface.GetPixels(), lock.bmWidth * lock.bmHeight, static_cast<uint32_t*>(lock.bmBits));
+    if (!LockTextureBitsEx(texture, &lock, 0)) return;
+    SkiaBitmap pixels(lock.bmBits, lock.bmWidth, lock.bmHeight);
+    SkiaGraphics graphics(pixels);
+    draw(graphics);
     UnlockTextureBits(texture, 0, 1);
-    const RECT place{0, 0, lock.bmWidth, lock.bmHeight};
+}
+
+void PresentTexture(HGTEXTURE texture, IYWDrawTarget& target) {
+    SIZE size;
+    if (!GetTextureSize(texture, &size)) return;
+    const RECT place{0, 0, size.cx, size.cy};
     target.DrawTexture(&place, texture, 255);
-    ReleaseTexture(texture);
 }

@@ -1,6 +1,7 @@
 // What controls that paint with their own pictures need around the drawing library.
 #pragma once
 
+#include "Client/Pictra/Bitmaps.h"
 #include "Client/Skia/Skia.h"
 #include "Client/YW/Interfaces.h"
 
@@ -9,5 +10,12 @@
 // Null for a file that is missing, unreadable or no picture. Any thread.
 std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path);
 
-// Shows a surface at the corner of the element that is painting.
-void PresentSurface(const SkiaBitmap& surface, IYWDrawTarget& target);
+// A control draws into a texture of its own size and shows that at its corner.
+using OffscreenDrawing = std::function<void(SkiaGraphics& graphics)>;
+void DrawThroughTexture(IYWDrawTarget& target, SIZE size, const OffscreenDrawing& draw);
+
+// The same in steps, for those that keep their texture. A new one is transparent. A size that none can have gives null, with
+// which nothing is drawn.
+OwnTexture MakeTexture(SIZE size);
+void DrawIntoTexture(HGTEXTURE texture, const OffscreenDrawing& draw);
+void PresentTexture(HGTEXTURE texture, IYWDrawTarget& target);

@@ -1,7 +1,7 @@
 #include "Src/Controls/Images/BlurImageStatic.h"
 
 #include "Src/Controls/Images/Direct2DTarget.h"
-#include "Src/Controls/Images/OffscreenTexture.h"
+#include "Src/Controls/OffscreenDrawing.h"
 
 #include <cmath>
 
@@ -78,7 +78,5 @@ void CZVBlurImageStatic::Paint(Painter& painter) {
     const auto target = Direct2DTarget::Of(painter);
     if (const auto bitmap = target ? target->Upload(*m_blurred) : nullptr)
         return (*target)->DrawBitmap(*bitmap, area, target->GetOpacity(), source);
-    const OwnTexture texture = MakeTexture(painter.Size());
-    DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) { graphics.DrawBitmap(*m_blurred, source, area); });
-    PresentTexture(texture.get(), painter);
+    DrawThroughTexture(painter, painter.Size(), [&](SkiaGraphics& graphics) { graphics.DrawBitmap(*m_blurred, source, area); });
 }

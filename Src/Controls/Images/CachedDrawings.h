@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Client/Larder/WidgetCaches.h"
-#include "Src/Controls/Images/OffscreenTexture.h"
+#include "Src/Controls/OffscreenDrawing.h"
 
 class CachedDrawings {
 public:

@@ -2,7 +2,7 @@
 
 #include "Src/Controls/Images/Direct2DTarget.h"
 #include "Src/Controls/Images/ImageDecoding.h"
-#include "Src/Controls/Images/OffscreenTexture.h"
+#include "Src/Controls/OffscreenDrawing.h"
 
 HRESULT CZVEllipseImageStatic::Destroy() {
     m_decoder.Cancel();
@@ -33,8 +33,7 @@ std::shared_ptr<SkiaBitmap> CZVEllipseImageStatic::Decode(const PictureLoader& l
 
 void CZVEllipseImageStatic::Paint(Painter& painter) {
     if (!m_image || PaintWithDirect2D(painter)) return;
-    const OwnTexture texture = MakeTexture(painter.Size());
-    DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) {
+    DrawThroughTexture(painter, painter.Size(), [&](SkiaGraphics& graphics) {
         graphics.SetResizeMethod(ResizeMethod::Best);
         if (HasImageSize()) {
             SkiaPath ellipse;
@@ -44,7 +43,6 @@ void CZVEllipseImageStatic::Paint(Painter& painter) {
         }
         graphics.DrawBitmap(*m_image, m_image->GetRect(), ToSkiaRectF(painter.Area()));
     });
-    PresentTexture(texture.get(), painter);
 }
 
 // Always a circle, and the picture keeps its proportions.

@@ -4,6 +4,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 #include "Tests/Controls/Images/PictureTest.h"
+#include "Tests/PlayerTest.h"
 #include "Tests/ReadQrCode.h"
 #include "Tests/SolidPicture.h"
 
@@ -194,6 +195,15 @@ TEST_F(ImageStaticTest, WindowsRegisterWithTheCaches) {
         EXPECT_THAT(added(), ElementsAre(true, false));
     }
     EXPECT_THAT(added(), ElementsAre(false, false));
+}
+
+TEST_F(PlayerTest, ThePlayerWindowIsKnownToBothPictureCachesUntilItsEnd) {
+    const HWND first = PlayerWindow();
+    Recreate();
+    for (const auto cacheOf : {Standin::GetDirect2DCacheOf, Standin::GetTextureCacheOf}) {
+        EXPECT_FALSE(cacheOf(first).isAdded);
+        EXPECT_TRUE(cacheOf(PlayerWindow()).isAdded);
+    }
 }
 
 TEST_P(ImagePaintingTest, ScaleModes) {

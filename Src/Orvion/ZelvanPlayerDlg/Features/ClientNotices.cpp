@@ -1,6 +1,7 @@
 // Tells the host, the client's libraries and the play control where the player's window stands and whether it is in front.
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Controls/Images/PictureCacheWindow.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/OutgoingCall.h"
@@ -15,7 +16,9 @@ constexpr INT_PTR kActivatedByClick = 2;
 
 class ClientNotices final : public PlayerFeature {
 public:
-    using PlayerFeature::PlayerFeature;
+    explicit ClientNotices(IPlayerWindow& player) : PlayerFeature(player) {
+        m_pictureCaches.Add(player.GetHwnd(), PictureCacheWindow::Caches::Both);
+    }
 
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
@@ -69,6 +72,7 @@ private:
         NotifyHub(L"OnMainProcessTopWindowChange", L"player");
     }
 
+    PictureCacheWindow m_pictureCaches;
     HMONITOR m_monitor = nullptr;
     bool m_ownWindowActive = false;
 };
