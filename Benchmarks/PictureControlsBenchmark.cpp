@@ -78,8 +78,8 @@ template <bool copiesMemoryFirst>
 void CopyWithCairo(benchmark::State& state) {
     std::vector<uint32_t> frame = MakePixels(), from = MakePixels(), to = MakePixels();
     const auto surfaceOver = [](std::vector<uint32_t>& pixels) {
-        return cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32, kSize.cx, kSize.cy,
-                                                   kSize.cx * 4);
+        return cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32, kSize.cx,
+                                                   kSize.cy, kSize.cx * 4);
     };
     cairo_surface_t *const source = surfaceOver(from), *const target = surfaceOver(to);
     cairo_t* const context = cairo_create(target);

@@ -10,8 +10,8 @@ using Context = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
 Surface SurfaceOver(Picture& picture) {
-    return {cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(picture.pixels.data()), CAIRO_FORMAT_ARGB32, picture.width,
-                                                picture.height, picture.width * 4),
+    return {cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(picture.pixels.data()), CAIRO_FORMAT_ARGB32,
+                                                picture.width, picture.height, picture.width * 4),
             cairo_surface_destroy};
 }
 
@@ -21,7 +21,8 @@ public:
 
     static CComPtr<Bitmap> Make(SIZE size) {
         if (!IsBitmapSize(size.cx, size.cy)) return nullptr;
-        return MakeCounted<Bitmap>(std::make_shared<Picture>(Picture{size.cx, size.cy, std::vector<uint32_t>(size.cx * size.cy)}));
+        return MakeCounted<Bitmap>(
+            std::make_shared<Picture>(Picture{size.cx, size.cy, std::vector<uint32_t>(size.cx * size.cy)}));
     }
     // Null once its device is removed.
     static Picture* PixelsOf(ID2D1Bitmap* bitmap) {
@@ -30,7 +31,9 @@ public:
     }
 
     SIZE GetPixelSize() override { return {m_picture->width, m_picture->height}; }
-    void CopyFromMemory(const void* pixels) override { std::memcpy(m_picture->pixels.data(), pixels, m_picture->pixels.size() * 4); }
+    void CopyFromMemory(const void* pixels) override {
+        std::memcpy(m_picture->pixels.data(), pixels, m_picture->pixels.size() * 4);
+    }
 
 private:
     const std::shared_ptr<Picture> m_picture;
@@ -107,8 +110,8 @@ public:
             const bool startsLevel = (x > fromX) == (y > fromY);
             const double cornerX = startsLevel ? x : fromX, cornerY = startsLevel ? fromY : y;
             if (isArc)
-                cairo_curve_to(context, std::lerp(fromX, cornerX, kPull), std::lerp(fromY, cornerY, kPull), std::lerp(x, cornerX, kPull),
-                               std::lerp(y, cornerY, kPull), x, y);
+                cairo_curve_to(context, std::lerp(fromX, cornerX, kPull), std::lerp(fromY, cornerY, kPull),
+                               std::lerp(x, cornerX, kPull), std::lerp(y, cornerY, kPull), x, y);
             else
                 cairo_line_to(context, x, y);
             fromX = x, fromY = y;
@@ -128,11 +131,12 @@ public:
     explicit Factory(bool hasEffects) : m_hasEffects(hasEffects) {}
 
     HRESULT QueryInterface(REFIID iid, void** out) override {
-        return m_hasEffects ? FindInterface<ID2D1Factory, ID2D1Factory1>(this, iid, out) : FindInterface<ID2D1Factory>(this, iid, out);
+        return m_hasEffects ? FindInterface<ID2D1Factory, ID2D1Factory1>(this, iid, out)
+                            : FindInterface<ID2D1Factory>(this, iid, out);
     }
     CComPtr<ID2D1PathGeometry> CreatePathGeometry() override { return MakeCounted<PathGeometry>(); }
-    HRESULT RegisterEffectFromString(REFCLSID effect, const std::wstring& document, std::span<const D2D1_PROPERTY_BINDING> bindings,
-                                     D2D1EffectFactory* factory) override {
+    HRESULT RegisterEffectFromString(REFCLSID effect, const std::wstring& document,
+                                     std::span<const D2D1_PROPERTY_BINDING> bindings, D2D1EffectFactory* factory) override {
         return Direct2DEffect::Register(effect, document, bindings, factory);
     }
 

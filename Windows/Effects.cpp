@@ -31,8 +31,9 @@ public:
 
     Output Render(const Picture& input, const RECT& wanted, float) override {
         const auto reach = static_cast<LONG>(std::ceil(3 * m_sigma));
-        Output output = RenderArea({wanted.left - reach, wanted.top - reach, wanted.right + reach, wanted.bottom + reach},
-                                   {0, 0, input.width, input.height}, [&](LONG x, LONG y) { return input.pixels[y * input.width + x]; });
+        Output output =
+            RenderArea({wanted.left - reach, wanted.top - reach, wanted.right + reach, wanted.bottom + reach},
+                       {0, 0, input.width, input.height}, [&](LONG x, LONG y) { return input.pixels[y * input.width + x]; });
         BlurPixels(output.picture.pixels.data(), {output.picture.width, output.picture.height}, m_sigma, m_sigma);
         return output;
     }
@@ -94,9 +95,11 @@ public:
         m_state->dpi = dpi;
         const RECT inputs[] = {{0, 0, input.width, input.height}};
         RECT bounds, opaque;
-        if (FAILED(m_effect->PrepareForRender()) || FAILED(m_transform->MapInputRectsToOutputRect(inputs, &bounds, &opaque))) return {};
-        return RenderArea(wanted, bounds,
-                          [&](LONG x, LONG y) { return m_state->shader(m_state->constants.data(), {input}, x + 0.5f, y + 0.5f); });
+        if (FAILED(m_effect->PrepareForRender()) || FAILED(m_transform->MapInputRectsToOutputRect(inputs, &bounds, &opaque)))
+            return {};
+        return RenderArea(wanted, bounds, [&](LONG x, LONG y) {
+            return m_state->shader(m_state->constants.data(), {input}, x + 0.5f, y + 0.5f);
+        });
     }
 
 private:
@@ -127,7 +130,9 @@ uint32_t ShaderInput::Sample(float u, float v, float opacity) const {
     const int top = static_cast<int>(y), bottom = std::min(top + 1, picture.height - 1);
     uint32_t pixel = 0;
     for (const int shift : {0, 8, 16, 24}) {
-        const auto at = [&](int column, int row) -> float { return picture.pixels[row * picture.width + column] >> shift & 0xFF; };
+        const auto at = [&](int column, int row) -> float {
+            return picture.pixels[row * picture.width + column] >> shift & 0xFF;
+        };
         const auto inRow = [&](int row) { return at(left, row) + (at(right, row) - at(left, row)) * (x - left); };
         pixel |= static_cast<uint32_t>((inRow(top) + (inRow(bottom) - inRow(top)) * (y - top)) * opacity + 0.5f) << shift;
     }

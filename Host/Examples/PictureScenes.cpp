@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr ElementLayout kWindow{.kind = Kind::Popup, .name = L"Gallery", .size = {1241, 630}, .background = {.color = 0xFF1B1B20}};
+constexpr ElementLayout kWindow{
+    .kind = Kind::Popup, .name = L"Gallery", .size = {1241, 630}, .background = {.color = 0xFF1B1B20}};
 constexpr ElementLayout kCaption{.kind = Kind::Static, .textColor = 0xFFB0B0B8};
 constexpr ElementLayout kPlate{.background = {.color = 0xFF3A3A44}};
 constexpr ElementLayout kQuietZone{.padding = {16, 16, 16, 16}, .background = {.color = 0xFFFFFFFF}};
@@ -27,7 +28,7 @@ std::string DrawTestCard(SIZE size) {
         SetSourceGradient(context, {.x1 = width, .y1 = height, .colors = {0xFF2B5CDE, 0xFF1FB58F, 0xFFF6C945}});
         cairo_paint(context);
         SetSourceColor(context, 0xFFFFFFFF);
-        cairo_arc(context, width / 2, height / 2, side / 4, 0, 2 * std::numbers::pi);
+        cairo_arc(context, width / 2, height / 2, side / 7, 0, 2 * std::numbers::pi);
         cairo_fill(context);
         SetSourceColor(context, 0xFFFF5C38);
         cairo_set_line_width(context, side / 6);
@@ -130,7 +131,8 @@ void AddPortraitsAndFrames(Gallery& gallery) {
     const auto round = gallery.Add<IZVEllipseImageStatic>(L"ellipse", {110, 110});
     round->SetImageSize(110, 110);
     round->SetUrl(WriteTestCard({200, 200}).c_str());
-    for (const auto& [caption, address] : {std::pair{L"from an address", CoverUrl(L"山海")}, {L"its default", L"https://pictures.example/none"}}) {
+    for (const auto& [caption, address] :
+         {std::pair{L"from an address", CoverUrl(L"山海")}, {L"its default", L"https://pictures.example/none"}}) {
         const auto download = gallery.Add<IYWUrlImageStatic>(caption, {140, 110});
         download->SetDefaultImage(WriteTestCard({200, 200}).c_str());
         download->SetUrl(address.c_str());

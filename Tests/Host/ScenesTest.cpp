@@ -3,6 +3,7 @@
 #include "Client/Nexa/Control.h"
 #include "Client/YW/Resources.h"
 #include "Host/Examples/Stage.h"
+#include "Src/Controls/ImageCommonManager.h"
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Tests/Desktop.h"
 #include "Windows/Messages.h"
@@ -38,6 +39,7 @@ std::vector<SceneRun> AllRuns() {
 // What stays until the process ends, once a player has needed it, is not left behind by that player.
 void StartProcessWideServices() {
     WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
+    ZVImageCommonManager::GetInstance();
 }
 
 class SceneTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {};

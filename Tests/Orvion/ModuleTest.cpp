@@ -23,7 +23,8 @@ TEST(Module, MakesItsControlsForTheFramework) {
 }
 
 TEST(Module, RegistersItsClasses) {
-    constexpr const wchar_t* kKeys[] = {L"CLSID\\{E1E1BAE8-1B71-4500-91CD-8BD0E62C7277}", L"Orvion.OrvionModel\\CurVer"};
+    constexpr const wchar_t* kKeys[] = {L"CLSID\\{E1E1BAE8-1B71-4500-91CD-8BD0E62C7277}", L"Orvion.OrvionModel\\CurVer",
+                                        L"CZVPresentImageStatic.CZVPresentImage\\CurVer"};
     HKEY key{};
     EXPECT_EQ(FindExport<HRESULT()>("DllRegisterServer")(), S_OK);
     for (const wchar_t* name : kKeys) EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, name, 0, KEY_READ, &key), ERROR_SUCCESS);

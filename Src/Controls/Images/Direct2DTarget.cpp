@@ -41,7 +41,8 @@ void Direct2DTarget::DrawGradientEffect(ID2D1Effect& effect, ID2D1Bitmap& bitmap
     m_context->DrawImage(effect);
 }
 
-CComPtr<ID2D1PathGeometry> Direct2DTarget::BuildCornerRadiiGeometry(const RectF& rect, const CornerRadii& radii, SIZE cutCorner) const {
+CComPtr<ID2D1PathGeometry> Direct2DTarget::BuildCornerRadiiGeometry(const RectF& rect, const CornerRadii& radii,
+                                                                    SIZE cutCorner) const {
     const auto geometry = m_factory->CreatePathGeometry();
     if (!geometry) return nullptr;
     const auto corners = RoundCorners(rect, radii);

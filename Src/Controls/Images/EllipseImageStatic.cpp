@@ -57,6 +57,7 @@ bool CZVEllipseImageStatic::PaintWithDirect2D(Painter& painter) {
     PlaceBrush(*brush, PlacePicture(ScaleMode::Stretch, own, scaled));
     brush->SetOpacity(target->GetOpacity());
     const auto diameter = static_cast<float>(std::min(box.cx, box.cy));
-    (*target)->FillEllipse({m_offset.cx + (box.cx - diameter) / 2, m_offset.cy + (box.cy - diameter) / 2, diameter, diameter}, *brush);
+    (*target)->FillEllipse({m_offset.cx + (box.cx - diameter) / 2, m_offset.cy + (box.cy - diameter) / 2, diameter, diameter},
+                           *brush);
     return true;
 }

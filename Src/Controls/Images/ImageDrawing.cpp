@@ -59,7 +59,8 @@ bool Direct2DImagePainting::Draw(ID2D1BitmapBrush& picture) const {
     if (look.edgeFade == 1) return DrawWithFadedEdges(*bitmap);
 
     if (look.blurBackdrop) FillBackdrop(*bitmap);
-    const bool liesOnBackdrop = look.blurBackdrop && look.scaleMode >= ScaleMode::ContainBottomLeft && look.scaleMode <= ScaleMode::FitWidth;
+    const bool liesOnBackdrop =
+        look.blurBackdrop && look.scaleMode >= ScaleMode::ContainBottomLeft && look.scaleMode <= ScaleMode::FitWidth;
     const PicturePlacement placement = PlacePicture(look.scaleMode, bitmap->GetPixelSize(), size);
     PlaceBrush(picture, placement);
     target.Fill(CoveredArea(placement, bitmap->GetPixelSize(), size), liesOnBackdrop ? CornerRadii{} : look.Corners(), picture);

@@ -41,7 +41,8 @@ bool Direct2DFramePainting::DrawThroughEffect(ID2D1Bitmap& frame) const {
     const auto effect = target.CreateGradientEffect();
     if (!effect) return false;
     const RectF box = WholeArea(size);
-    target.DrawGradientEffect(*effect, frame, {.renderTargetWidth = box.width, .renderTargetHeight = box.height, .alpha = look.opacity});
+    target.DrawGradientEffect(*effect, frame,
+                              {.renderTargetWidth = box.width, .renderTargetHeight = box.height, .alpha = look.opacity});
     return true;
 }
 
@@ -52,7 +53,8 @@ bool Direct2DFramePainting::DrawInShape(ID2D1Bitmap& frame) const {
     if (fitsInside) FillBackground(frame, isRounded ? look.radii : CornerRadii{});
 
     const SIZE picture = frame.GetPixelSize();
-    const PicturePlacement placement = PlaceCentered(picture, size, (fitsInside ? ContainScale : CoverScale)(picture, size) * look.zoom);
+    const PicturePlacement placement =
+        PlaceCentered(picture, size, (fitsInside ? ContainScale : CoverScale)(picture, size) * look.zoom);
     const auto brush = GetBrush(frame, look.opacity * target.GetOpacity(), placement);
     if (!brush) return false;
     const RectF placed = PlacedArea(placement, picture), fullHeight{placed.x, 0, placed.width, static_cast<float>(size.cy)};
@@ -66,16 +68,20 @@ bool Direct2DFramePainting::DrawInShape(ID2D1Bitmap& frame) const {
 void Direct2DFramePainting::FillBackground(ID2D1Bitmap& frame, const CornerRadii& corners) const {
     CComPtr<ID2D1Brush> brush;
     if (const auto blurred = WantsBlurredBackdrop(look) && base::GetOsVersion() > 7 ? target.BlurMiddleThird(frame) : nullptr) {
-        brush = GetBrush(*blurred, look.opacity * kBackdropOpacity, PlacePicture(ScaleMode::Cover, blurred->GetPixelSize(), size));
+        brush =
+            GetBrush(*blurred, look.opacity * kBackdropOpacity, PlacePicture(ScaleMode::Cover, blurred->GetPixelSize(), size));
     } else {
-        brush = cache.FindOrMake<ID2D1SolidColorBrush>(CacheEntry::ColorBrush, [&] { return target->CreateSolidColorBrush(kBlack); });
+        brush =
+            cache.FindOrMake<ID2D1SolidColorBrush>(CacheEntry::ColorBrush, [&] { return target->CreateSolidColorBrush(kBlack); });
         if (brush) brush->SetOpacity(look.opacity * target.GetOpacity());
     }
     if (brush) target.Fill(WholeArea(size), corners, *brush);
 }
 
-CComPtr<ID2D1BitmapBrush> Direct2DFramePainting::GetBrush(ID2D1Bitmap& bitmap, float opacity, const PicturePlacement& placement) const {
-    const auto brush = cache.FindOrMake<ID2D1BitmapBrush>(CacheEntry::PictureBrush, [&] { return target->CreateBitmapBrush(&bitmap); });
+CComPtr<ID2D1BitmapBrush> Direct2DFramePainting::GetBrush(ID2D1Bitmap& bitmap, float opacity,
+                                                          const PicturePlacement& placement) const {
+    const auto brush =
+        cache.FindOrMake<ID2D1BitmapBrush>(CacheEntry::PictureBrush, [&] { return target->CreateBitmapBrush(&bitmap); });
     if (!brush) return nullptr;
     brush->SetBitmap(&bitmap);
     brush->SetOpacity(opacity);

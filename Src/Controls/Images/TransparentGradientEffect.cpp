@@ -13,7 +13,8 @@ uint32_t ShadePixel(const void* buffer, const ShaderInput& input, float x, float
     if (u > constants.viewportRight || v > constants.viewportBottom) return 0;
 
     const auto fade = [](float distance, float reach, float dpi) {
-        return reach > 0 ? std::clamp(distance / (reach * dpi / 96), 0.f, 1.f) : 1;
+        const float share = reach > 0 ? std::clamp(distance / (reach * dpi / 96), 0.f, 1.f) : 1;
+        return share * share * (3 - 2 * share);  // a straight ramp would show a crease where it ends
     };
     const float opacity = std::clamp(constants.alpha, 0.f, 1.f) * fade(x, constants.left, constants.dpiX) *
                           fade(y, constants.top, constants.dpiY) *
@@ -63,7 +64,8 @@ constexpr Property kProperties[] = {
 };
 
 std::wstring DescribeEffect() {
-    std::wstring document = LR"(<?xml version="1.0"?>
+    std::wstring document =
+        LR"(<?xml version="1.0"?>
 <Effect>
     <Property name="DisplayName" type="string" value="TransparentGradient"/>
     <Property name="Author" type="string" value="Orvion"/>
@@ -71,12 +73,13 @@ std::wstring DescribeEffect() {
     <Property name="Description" type="string" value="transparent gradient effect"/>
     <Inputs><Input name="Source"/></Inputs>)";
     for (const auto& [field, binding] : kProperties) {
-        document += FormatText(LR"(
+        document += FormatText(
+            LR"(
     <Property name="%s" type="float">
         <Property name="DisplayName" type="string" value="%s"/>
         <Property name="Default" type="float" value="%.1f"/>
     </Property>)",
-                               binding.name, binding.name, GradientConstants().*field);
+            binding.name, binding.name, GradientConstants().*field);
     }
     return document + L"\n</Effect>";
 }

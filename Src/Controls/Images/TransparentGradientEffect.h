@@ -5,9 +5,9 @@
 #include "Windows/Direct2D.h"
 
 struct GradientConstants {
-    float renderTargetWidth = 0, renderTargetHeight = 0;  // pixels
-    float dpiX = 0, dpiY = 0;                             // no properties: Direct2D tells them
-    float left = 0, top = 0, right = 0, bottom = 0;       // how far each fade reaches into the target, at 96 dots per inch
+    float renderTargetWidth = 0, renderTargetHeight = 0;     // pixels
+    float dpiX = 0, dpiY = 0;                                // no properties: Direct2D tells them
+    float left = 0, top = 0, right = 0, bottom = 0;          // how far each fade reaches into the target, at 96 dots per inch
     float uBegin = 0, vBegin = 0, uLength = 1, vLength = 1;  // the part of the picture, in shares of its sides
     float alpha = 1;
     float scale = 1;                              // of the output
@@ -38,7 +38,9 @@ public:
     HRESULT MapInvalidRect(UINT input, RECT invalidInput, RECT* invalidOutput) override;
     HRESULT SetDrawInfo(ID2D1DrawInfo* info) override;
 
-    static GradientConstants& ConstantsOf(IUnknown* effect) { return dynamic_cast<TransparentGradientEffect&>(*effect).m_constants; }
+    static GradientConstants& ConstantsOf(IUnknown* effect) {
+        return dynamic_cast<TransparentGradientEffect&>(*effect).m_constants;
+    }
 
 private:
     CComPtr<ID2D1DrawInfo> m_drawInfo;

@@ -40,6 +40,7 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
         m_geometry->Bind(highQuality, !options.miniModeOnShow);
         m_modes->SetWindowStyle(false);
         SetTitle(L"Zelvan播放器");
+        m_pWnd->EnableD2D(TRUE);  // whatever other windows are told
         m_pWnd->SetIcon(TRUE, LoadIconW(nullptr, kIcon));
         PublishWindow(true);
         business::AddZelvanDlgPopupWindow(m_hWnd);

@@ -144,6 +144,31 @@ TEST_F(ImageStaticTest, TakesItsSizeFromThePicture) {
     }
 }
 
+TEST_F(ImageStaticTest, LengthsFollowTheDisplayUnlessItsScaleIsIgnored) {
+    SetDisplayScale(1.5);
+    window.Release();
+    Renew({100, 100});
+    control->SetCornerRadius(4, 4);
+    ShowPicture(Stripes({300, 300}, {kRed}));
+    SIZE radius;
+    {
+        const CDPIScaleIgnoreHelper inPixels;
+        control->GetCornerRadius(&radius);
+        EXPECT_EQ(radius, (SIZE{6, 6}));
+        control->SetCornerRadius(3, 3);
+        control->SetCutCorner(20, 20);
+    }
+    control->GetCornerRadius(&radius);
+    EXPECT_EQ(radius, (SIZE{2, 2}));
+    EXPECT_THAT((std::array{RepaintedAt({13, 13}), PixelAt({16, 16}), PixelAt({149, 75})}), ElementsAre(kGrey, kRed, kRed));
+
+    control->SetAutoWidth(TRUE);
+    control->SetAutoHeight(TRUE);
+    EXPECT_EQ(ControlSize(), (SIZE{200, 200})) << "a pixel of the picture is one of the screen";
+    ShowPicture(L"platformres:no such picture.svg");
+    EXPECT_EQ(ImageSize(), (SIZE{36, 36})) << "the client's own placeholder, drawn for this display";
+}
+
 TEST_F(ImageStaticTest, TheKeyColorIgnoresOddSamples) {
     ARGB color = 1;
     control->GetKeyColor(&color);
@@ -364,7 +389,8 @@ TEST_F(ImageDirect2DTest, TheBlurredMiddleFillsTheShapeBehindAFittedPicture) {
         control->SetBlurBackdrop(TRUE);
         control->SetCornerRadius(20, 20);
         ShowPicture(Stripes({600, 200}, {kBlack, kRed, kBlue, kBlack}));
-        EXPECT_THAT((std::array{PixelAt({1, 1}), PixelAt({50, 20}), PixelAt({0, 50})}), ElementsAre(kGrey, IsAbout(0xFFF20D0D), kBlack));
+        EXPECT_THAT((std::array{PixelAt({1, 1}), PixelAt({50, 20}), PixelAt({0, 50})}),
+                    ElementsAre(kGrey, IsAbout(0xFFF20D0D), kBlack));
         EXPECT_NEAR(PixelAt({142, 20}) & 0xFF, 70, 30) << "one sigma from the edge between the colours";
 
         LoseDevice();

@@ -103,6 +103,5 @@ protected:
     bool HasDirect2D() const { return GetParam(); }
 };
 
-#define RUN_ON_BOTH_ROADS(Suite)                              \
-    INSTANTIATE_TEST_SUITE_P(, Suite, testing::Bool(), \
-                             [](const auto& road) { return road.param ? "Direct2D" : "Textures"; })
+#define RUN_ON_BOTH_ROADS(Suite) \
+    INSTANTIATE_TEST_SUITE_P(, Suite, testing::Bool(), [](const auto& road) { return road.param ? "Direct2D" : "Textures"; })
