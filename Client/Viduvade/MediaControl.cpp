@@ -189,7 +189,8 @@ public:
     HRESULT NotifyMouseActivity() override {
         constexpr uint64_t kOnceMs = 1000;
         const uint64_t now = GetTickCount64();
-        if ((m_engine.fullScreen || GetMiniModeGStatus()) && (!m_lastActivity || now - *m_lastActivity >= kOnceMs)) {
+        const bool barsFloat = m_engine.fullScreen || GetMiniModeGStatus() || Standin::GetAnswer(L"UseHighQualityPlayer", false);
+        if (barsFloat && (!m_lastActivity || now - *m_lastActivity >= kOnceMs)) {
             m_lastActivity = now;
             RequestBars(3);
         }

@@ -1,6 +1,7 @@
 #include "Src/Orvion/Features.h"
 
 // Each is defined beside its feature.
+FeatureMaker MakeBarPopups;
 FeatureMaker MakeBars;
 FeatureMaker MakeClientNotices;
 FeatureMaker MakeContextMenu;
@@ -14,6 +15,7 @@ FeatureMaker MakePageApplication;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
 FeatureMaker MakeTaskbarButton;
+FeatureMaker MakeVolumePopup;
 
 std::span<FeatureMaker* const> GetFeatureMakers() {
     // Made and told in this order, ended in reverse.
@@ -32,7 +34,11 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakePlayerReports,
 
         // Around the video.
+        MakeBarPopups,
         MakeBars,
+
+        // On the bars.
+        MakeVolumePopup,
 
         // Over the video.
         MakeContextMenu,

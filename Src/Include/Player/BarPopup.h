@@ -1,10 +1,16 @@
-// What hangs on the control bars. A popup is a class derived from BarPopup and a row in Src/Orvion/CtrlBar/BarPopupTable.cpp;
-// the bars open, place, watch and close it by that row, and at most one is open.
+// What hangs on the control bars. A popup is a BarPopup with a row of its own; the bars open, place, watch and close it by that
+// row, and at most one is open. Its owner is a feature that is made after the bars:
+//
+//   constexpr BarPopupRow kRow{.command = CommandId::Settings, .button = L"Btn_PlayConfig", .hoverMs = 100};
+//   class Settings final : public PlayerFeature, private BarPopup {
+//       explicit Settings(IPlayerWindow& player) : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow) {}
+//       CQJYWWindow* PreparePopup(const BarPopupAnchor&) override { return m_window.Ensure() ? &m_window : nullptr; }
 #pragma once
 
 #include "Windows/Types.h"
 
 class CQJYWWindow;
+class IBarPopups;
 struct IYWElement;
 enum class CommandId : ULONG;
 
@@ -16,10 +22,37 @@ struct BarPopupAnchor {
     RECT rect;                     // screen pixels
 };
 
-// Made with the bars, so that it can listen to the media control from the start; its window waits for PreparePopup.
+struct BarPopupRow {
+    CommandId command;  // by which others name it
+
+    BarSide side = BarSide::Bottom;   // it opens above the bottom bar and below the top bar
+    const wchar_t* button = nullptr;  // of the framework's bar
+    UINT hoverMs = 0;                 // how long the pointer has to rest on it
+    LONG gap = 0;                     // to the anchor, layout units; the pointer may cross it
+    bool standsOnProgress = false;    // at the high-quality player's page bar: on its seek slider, whatever the gap
+
+    UINT watchMs = 200;
+    bool checksOnLeave = false;  // does not wait for the watch when the pointer leaves the button
+
+    const wchar_t* state = L"PopWnd";  // under which the media control learns that it is open; may be null
+    const wchar_t* report = nullptr;   // the element of a click report when it opens
+    DWORD actionId = 0;
+
+    // A page bar's names in the hub. Rectangles travel as "left,top,right,bottom".
+    struct Topics {
+        const wchar_t* open = nullptr;    // with its button's rectangle
+        const wchar_t* leave = nullptr;   // closes the popup unless the pointer is in it
+        const wchar_t* close = nullptr;   // a page that has this name watches the pointer itself
+        const wchar_t* answer = nullptr;  // tells the page the popup's rectangle
+    } topics{};
+};
+
 class BarPopup {
 public:
-    virtual ~BarPopup() = default;
+    // The bars may be null, and outlive the popup; so does the row.
+    BarPopup(IBarPopups* bars, const BarPopupRow& row);
+    BarPopup(const BarPopup&) = delete;
+    BarPopup& operator=(const BarPopup&) = delete;
 
     // At every hover and every request of a page, also while the popup is open.
     virtual void OnPopupWanted(const BarPopupAnchor&) {}
@@ -32,31 +65,39 @@ public:
     virtual void OnPopupClosed() {}  // the window is hidden by now, and may be destroyed here
     // Stays open with the pointer elsewhere. A popup whose window has the mouse capture always does.
     virtual bool IsPopupHeld() const { return false; }
-    virtual void SetPopupSkin(bool /*fanCommunity*/) {}
 
 protected:
+    ~BarPopup();  // ends without OnPopupClosed
+
+    bool IsPopupOpen() const;
     void ClosePopup();
     void PlacePopupAgain();  // after its size has changed
     // For one that had to wait for an answer in PreparePopup: tries again if the pointer is still on its anchor.
     void OpenPopupIfStillWanted();
 
 private:
-    friend class BarPopups;
-    class BarPopups* m_popups = nullptr;
+    IBarPopups* const m_bars;
 };
 
 // What stands at a bar by rules of its own: a tip, a bubble, a list of the danmu input.
 class BarCompanion {
 public:
+    explicit BarCompanion(IBarPopups* bars);  // may be null
+    BarCompanion(const BarCompanion&) = delete;
+    BarCompanion& operator=(const BarCompanion&) = delete;
+
     virtual bool KeepsBarShown(BarSide) const { return false; }
     virtual void OnBarPopupOpened() {}
     virtual void OnBarPopupsHidden(BarSide) {}  // the bar or the player has gone
 
 protected:
-    ~BarCompanion() = default;
+    ~BarCompanion();
+
+private:
+    IBarPopups* const m_bars;
 };
 
-// A popup goes by the command of its row; of two rows with one command the first is meant.
+// A popup goes by the command of its row; of two with one command the earlier feature's is meant.
 class IBarPopups {
 public:
     virtual void Open(CommandId popup) = 0;                        // at its button
@@ -65,16 +106,19 @@ public:
     virtual void CloseUnlessHovered(CommandId popup) = 0;
     virtual bool IsOpen(CommandId popup) const = 0;
 
-    // The popup that has this class or interface; null when there is none.
-    template <class Popup>
-    Popup* Find() const {
-        return dynamic_cast<Popup*>(FindIf([](BarPopup* popup) { return dynamic_cast<Popup*>(popup) != nullptr; }));
-    }
-
-    virtual void AddCompanion(BarCompanion& companion) = 0;
-    virtual void RemoveCompanion(BarCompanion& companion) = 0;  // before its end
-
 protected:
     ~IBarPopups() = default;
-    virtual BarPopup* FindIf(bool (*matches)(BarPopup*)) const = 0;
+
+private:
+    friend class BarPopup;
+    friend class BarCompanion;
+
+    virtual void Add(BarPopup& popup, const BarPopupRow& row) = 0;
+    virtual void Remove(BarPopup& popup) = 0;
+    virtual void Add(BarCompanion& companion) = 0;
+    virtual void Remove(BarCompanion& companion) = 0;
+    virtual const BarPopup* GetOpenPopup() const = 0;
+    virtual void CloseOpenPopup() = 0;
+    virtual void PlaceOpenPopup() = 0;
+    virtual void OpenIfHovered(BarPopup& popup) = 0;
 };

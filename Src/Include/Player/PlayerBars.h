@@ -1,13 +1,15 @@
 // What the host and other features ask of the two control bars.
 #pragma once
 
-#include "Windows/Types.h"
+#include "Src/Include/Player/BarPopup.h"
 
 class IPlayerBars {
 public:
     virtual LONG GetControlBarType() const = 0;  // as the host counts them
     // Over a button or slider of the bars, or in one of their popups.
     virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
+    // The framework's bar, for finding its buttons by name; it moves between windows with the mode.
+    virtual IYWElement* GetBarRoot(BarSide side) const = 0;
     virtual void ClickMiniModeButton() = 0;  // as if the user had
 
 protected:

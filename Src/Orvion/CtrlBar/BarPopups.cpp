@@ -3,18 +3,20 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerFeature.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
-enum Timer : UINT { TIMER_HOVER = 1, TIMER_WATCH = 2 };
-constexpr LONG kIntoAnchor = 5;  // the way from a button to its popup begins a little inside the button
+constexpr LONG kFar = 1'000'000;  // beyond every screen, and safe to add
+constexpr LONG kIntoAnchor = 5;   // the way from a button to its popup begins a little inside the button
 
 std::optional<RECT> ParseRect(std::wstring text) {
-    constexpr int64_t kFar = 1'000'000;  // beyond every screen, and safe to add
     RECT rect;
     text += L',';
     size_t start = 0;
@@ -44,20 +46,6 @@ RECT BringOntoScreen(RECT place, const RECT& anchor) {
 
 }  // namespace
 
-void BarPopup::ClosePopup() {
-    if (m_popups && m_popups->m_open && m_popups->m_open->popup.get() == this) m_popups->CloseOpenPopup();
-}
-
-void BarPopup::PlacePopupAgain() {
-    if (m_popups && m_popups->m_open && m_popups->m_open->popup.get() == this) m_popups->Place();
-}
-
-void BarPopup::OpenPopupIfStillWanted() {
-    if (!m_popups) return;
-    for (BarPopups::Entry& entry : m_popups->m_entries)
-        if (entry.popup.get() == this && IsCursorIn(entry.Anchor().rect)) m_popups->Show(entry);
-}
-
 BarPopupAnchor BarPopups::Entry::Anchor() const {
     if (pageRect) return {nullptr, *pageRect};
     BarPopupAnchor anchor{button, {}};
@@ -67,60 +55,55 @@ BarPopupAnchor BarPopups::Entry::Anchor() const {
     return anchor;
 }
 
-BarPopups::BarPopups(std::span<const BarPopupRow> table, CComPtr<ICtrl> mediaCtrl, ProgressTop progressTop)
+BarPopups::BarPopups(CComPtr<ICtrl> mediaCtrl, ProgressTop progressTop)
     : m_mediaCtrl(std::move(mediaCtrl)), m_progressTop(std::move(progressTop)) {
-    for (const BarPopupRow& row : table) m_entries.push_back({row, row.make()});
-    for (Entry& entry : m_entries) {
-        entry.popup->m_popups = this;
-        Subscribe(entry);
-    }
     m_topics.On(L"PlayerProgressReady", [this] {
-        if (m_open && GetProgressTop()) Place();
+        if (m_open && GetProgressTop()) PlaceOpenPopup();
     });
 }
 
-BarPopups::~BarPopups() {
-    CloseOpenPopup();
-    for (Entry& entry : m_entries) entry.popup->m_popups = nullptr;
+void BarPopups::Add(BarPopup& popup, const BarPopupRow& row) {
+    Entry& entry = m_entries.emplace_back(row, &popup);
+    if (row.button) ListenToButton(entry);
+    ListenToPage(entry);
 }
 
-void BarPopups::Subscribe(Entry& entry) {
-    const BarPopupRow::Topics& topics = entry.row.topics;
-    if (topics.open) {
-        m_topics.On(topics.open, [this, &entry](const CString& value) {
+void BarPopups::Remove(BarPopup& popup) {
+    if (GetOpenPopup() == &popup) ForgetOpenPopup();
+    m_entries.remove_if([&](const Entry& entry) { return entry.popup == &popup; });
+}
+
+void BarPopups::ListenToButton(Entry& entry) {
+    entry.button = FindElement(m_bars[entry.row.side], entry.row.button);
+    entry.events.Listen(entry.button, YWE_MOUSEENTER, [this, &entry](IYWElement*, IQKData*) {
+        if (entry.row.hoverMs)
+            entry.hover.Start(entry.row.hoverMs, [this, &entry] { Ask(entry, std::nullopt); });
+        else
+            Ask(entry, std::nullopt);
+    });
+    entry.events.Listen(entry.button, YWE_MOUSELEAVE, [this, &entry](IYWElement*, IQKData*) {
+        entry.hover.Stop();
+        if (m_open == &entry && entry.row.checksOnLeave) Watch();
+    });
+}
+
+void BarPopups::ListenToPage(Entry& entry) {
+    const BarPopupRow::Topics& names = entry.row.topics;
+    if (names.open) {
+        entry.topics.On(names.open, [this, &entry](const CString& value) {
             if (const std::optional<RECT> rect = ParseRect(value.Str())) Ask(entry, rect);
         });
     }
-    if (topics.leave) {
-        m_topics.On(topics.leave, [this, &entry] {
+    if (names.leave) {
+        entry.topics.On(names.leave, [this, &entry] {
             if (m_open == &entry) Watch();
         });
     }
-    if (topics.close) {
-        m_topics.On(topics.close, [this, &entry] {
+    if (names.close) {
+        entry.topics.On(names.close, [this, &entry] {
             if (m_open == &entry) CloseOpenPopup();
         });
     }
-}
-
-void BarPopups::BindButtons(BarSide side, IYWElement* bar) {
-    for (Entry& entry : m_entries) {
-        if (entry.row.side != side || !entry.row.button) continue;
-        entry.button = FindElement(bar, entry.row.button);
-        m_events.Listen(entry.button, YWE_MOUSEENTER, [this, &entry](IYWElement*, IQKData*) {
-            if (!entry.row.hoverMs) return Ask(entry, std::nullopt);
-            m_hovered = &entry;
-            m_timers.SetTimeout(TIMER_HOVER, entry.row.hoverMs);
-        });
-        m_events.Listen(entry.button, YWE_MOUSELEAVE, [this, &entry](IYWElement*, IQKData*) {
-            if (m_hovered == &entry) m_hovered = nullptr;
-            if (m_open == &entry && entry.row.checksOnLeave) Watch();
-        });
-    }
-}
-
-void BarPopups::SetSkin(bool fanCommunity) {
-    for (Entry& entry : m_entries) entry.popup->SetPopupSkin(fanCommunity);
 }
 
 void BarPopups::SetOnScreen(bool onScreen) {
@@ -135,7 +118,8 @@ bool BarPopups::KeepsBarShown(BarSide side) const {
 }
 
 void BarPopups::HideAll(BarSide side) {
-    if (m_hovered && m_hovered->row.side == side) m_hovered = nullptr;
+    for (Entry& entry : m_entries)
+        if (entry.row.side == side) entry.hover.Stop();
     if (m_open && m_open->row.side == side) CloseOpenPopup();
     TellCompanions([side](BarCompanion& companion) { companion.OnBarPopupsHidden(side); });
 }
@@ -145,10 +129,9 @@ BarPopups::Entry* BarPopups::EntryOf(CommandId command) {
     return found == m_entries.end() ? nullptr : &*found;
 }
 
-BarPopup* BarPopups::FindIf(bool (*matches)(BarPopup*)) const {
-    for (const Entry& entry : m_entries)
-        if (matches(entry.popup.get())) return entry.popup.get();
-    return nullptr;
+void BarPopups::OpenIfHovered(BarPopup& popup) {
+    Entry& entry = *std::ranges::find(m_entries, &popup, &Entry::popup);
+    if (IsCursorIn(entry.Anchor().rect)) Show(entry);
 }
 
 void BarPopups::Open(CommandId popup) {
@@ -192,9 +175,9 @@ void BarPopups::Show(Entry& entry) {
         m_window = window;
         window->ModifyStyleEx(0, WS_EX_TOOLWINDOW);
     }
-    Place();
+    PlaceOpenPopup();
     const RECT place = m_window->GetWindowRect();
-    m_timers.SetInterval(TIMER_WATCH, row.watchMs);
+    m_watch.Repeat(row.watchMs, [this] { Watch(); });
     if (opens) {
         m_window->ShowWindow(SW_SHOWNOACTIVATE);
         TellState(row, true);
@@ -211,12 +194,18 @@ void BarPopups::Show(Entry& entry) {
 }
 
 void BarPopups::CloseOpenPopup() {
-    Entry* const entry = std::exchange(m_open, nullptr);
-    if (!entry) return;
-    m_timers.Erase(TIMER_WATCH);
-    std::exchange(m_window, nullptr)->ShowWindow(SW_HIDE);
-    TellState(entry->row, false);
+    if (!m_open) return;
+    CQJYWWindow* const window = m_window;
+    Entry* const entry = ForgetOpenPopup();
+    window->ShowWindow(SW_HIDE);
     entry->popup->OnPopupClosed();
+}
+
+BarPopups::Entry* BarPopups::ForgetOpenPopup() {
+    m_watch.Stop();
+    m_window = nullptr;
+    TellState(m_open->row, false);
+    return std::exchange(m_open, nullptr);
 }
 
 std::optional<LONG> BarPopups::GetProgressTop() const {
@@ -224,7 +213,7 @@ std::optional<LONG> BarPopups::GetProgressTop() const {
     return asks ? m_progressTop() : std::nullopt;
 }
 
-void BarPopups::Place() {
+void BarPopups::PlaceOpenPopup() {
     const RECT anchor = m_open->Anchor().rect, own = m_window->GetWindowRect();
     const LONG gap = Util::YW::DPI::ScaleY(m_open->row.gap), left = (anchor.left + anchor.right) / 2 - Width(own) / 2;
     const LONG top =
@@ -264,10 +253,34 @@ void BarPopups::TellCompanions(const std::function<void(BarCompanion&)>& tell) {
         if (std::ranges::count(m_companions, companion)) tell(*companion);
 }
 
-HRESULT BarPopups::OnTimer(UINT id) {
-    if (id == TIMER_WATCH)
-        Watch();
-    else if (Entry* const entry = std::exchange(m_hovered, nullptr))
-        Ask(*entry, std::nullopt);
-    return S_OK;
+namespace {
+
+class PlayerBarPopups final : public PlayerFeature, public BarPopups {
+public:
+    explicit PlayerBarPopups(IPlayerWindow& player)
+        : PlayerFeature(player), BarPopups(ZV_GetMainMediaCtrl(), [this] { return AskPageForProgressTop(); }) {
+        SetOnScreen(false);
+    }
+
+private:
+    // A popup does not follow its button.
+    void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
+        SetOnScreen(view.onScreen);
+        if (view.window != before.window || view.mode != before.mode) CloseOpenPopup();
+    }
+
+    // The page may agree without giving a number.
+    std::optional<LONG> AskPageForProgressTop() const {
+        constexpr LONG kUnwritten = std::numeric_limits<LONG>::min();
+        LONG top = kUnwritten;
+        IPageBottomBar* const page = m_player.Find<IPageBottomBar>();
+        return page && page->GetProgressTop(&top) && top != kUnwritten ? std::optional(std::clamp(top, -kFar, kFar))
+                                                                       : std::nullopt;
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeBarPopups(IPlayerWindow& player) {
+    return std::make_unique<PlayerBarPopups>(player);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Client/Corva/Corva.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
 #include <array>
@@ -14,13 +15,16 @@ public:
         RECT borderMargins;
         std::array<int, 8> borderSizes;
     };
-    CCtrlBarWindow(const ElementLayout& layout, HWND player, const Registration* registration = nullptr);
+    CCtrlBarWindow(const ElementLayout& layout, IPlayerWindow& player, const Registration* registration = nullptr);
     ~CCtrlBarWindow() override;
 
     IYWWnd* GetWindow() const { return m_pWnd; }
 
 private:
+    bool PreMessage(IYWElement* source, const tagBaseArg& message) override;
     void OnDestroy() override;
+    bool IsCursorOnPlayersBorder() const;
 
+    IPlayerWindow& m_player;
     const Registration* const m_registration;
 };

@@ -1,6 +1,7 @@
 #include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/Orvion/CtrlBar/BarPopups.h"
 
 namespace {
 
@@ -21,69 +22,53 @@ const CCtrlWndController::Twin CCtrlWndBottomController::kTwin{
     .sinkName = L"CCtrlWndBottom::CCtrlEvent"};
 // clang-format on
 
-CCtrlWndBottomController::~CCtrlWndBottomController() {
-    Destroy();
+CCtrlWndBottomController::CCtrlWndBottomController(IPlayerWindow& player, BarPopups& popups)
+    : CCtrlWndController(kTwin, player, popups), BarCompanion(&popups), m_progressWindow(player) {
+    if (m_frame.Create()) SetBarRoot(m_frame.GetRootFrame());
 }
 
-void CCtrlWndBottomController::Create(IYWWnd* playerWindow) {
-    if (!m_frame.Create()) return;
-    m_progressWindow.Create(playerWindow);
-    Start(playerWindow, m_frame.GetRootFrame());
-    UsePopups(m_ownPopups.emplace(GetBarPopupTable(), ZV_GetMainMediaCtrl()));
-    m_popups->AddCompanion(*this);
-}
-
-void CCtrlWndBottomController::Destroy() {
-    m_popups = nullptr;
-    m_ownPopups.reset();
-    m_frame.Destroy();
-    m_progressWindow.DestroyWindow();
-    End();
+void CCtrlWndBottomController::FollowView(const PlayerView& view, const PlayerView& before) {
+    CCtrlWndController::FollowView(view, before);
+    if (m_root && view.onScreen && !before.onScreen) OnModeChanged();
 }
 
 // In the player's window the seek slider stands over the video, which has a native window; over the video it is part of
 // the bar.
 void CCtrlWndBottomController::OnModeChanged() {
-    if (!IsFloating()) return m_progressWindow.HostSlider(m_frame.GetProgressFrame());
+    if (!IsFloating() && m_player.GetView().onScreen) return m_progressWindow.HostSlider(m_frame.GetProgressFrame());
     if (const auto container = QueryFor<IYWFrame>(m_frame.GetProgressContainer()))
         container->AddChild(m_frame.GetProgressFrame(), 0);
-    m_progressWindow.Show(false);
 }
 
 void CCtrlWndBottomController::Relayout() {
-    if (!m_root) return;
-    if (IsFloating()) {
-        const bool isHighQuality = GetMode() == CtrlBarMode::PageInDialog;
-        PlaceBarWindow(isHighQuality ? kHighQualityPageHeight : IsPageBarInWindow() ? kMiniPageHeight : kBarHeight, kBarHeight);
-    } else if (RECT bar; m_root->GetScreenRect(&bar) == S_OK) {
-        m_progressWindow.Relayout(bar);
-    }
-    const RECT area = GetVideoArea();
-    m_frame.Relayout({Util::YW::DPI::UnscaleX(Width(area)), Util::YW::DPI::UnscaleY(Height(area))});
+    const bool hasMiniPage = m_mode == CtrlBarMode::PageWindow;
+    PlaceBarWindow(m_mode == CtrlBarMode::PageInDialog ? kHighQualityPageHeight
+                   : hasMiniPage                       ? kMiniPageHeight
+                                                       : kBarHeight,
+                   kBarHeight);
+    const RECT& video = m_player.GetView().video;
+    m_frame.Relayout({Util::YW::DPI::UnscaleX(Width(video)), Util::YW::DPI::UnscaleY(Height(video))});
 }
 
-// The height is what the media control has to keep free.
+// The height is what the media control and the tips have to keep free.
 SIZE CCtrlWndBottomController::GetBarSize() const {
     SIZE size = CCtrlWndController::GetBarSize();
-    if (GetMode() == CtrlBarMode::PageInDialog)
+    if (m_mode == CtrlBarMode::PageInDialog)
         size.cy = 120;
-    else if (IsFullScreen())
+    else if (m_fullScreen)
         size.cy = 40;
-    else if (IsPageBarInWindow())
+    else if (m_mode == CtrlBarMode::PageWindow)
         size.cy = 70;
-    else if (!IsFloating())
+    else if (m_mode == CtrlBarMode::FrameInDialog)
         size.cy = m_window ? m_window->GetSize().cy : 0;
     return size;
 }
 
-void CCtrlWndBottomController::ShowSliderBarProgressWnd(bool show) {
-    show &= !IsFloating();
-    if (show) Relayout();
-    m_progressWindow.Show(show);
-}
-
-void CCtrlWndBottomController::HideAllPopups() {
-    if (m_popups) m_popups->HideAll(BarSide::Bottom);
+void CCtrlWndBottomController::OnBarShown() {
+    const bool shown = IsBarShown();
+    if (IPlayerCtrl* playCtrl = m_player.GetPlayCtrl(); playCtrl && std::exchange(m_toldShown, shown) != shown)
+        playCtrl->SetBottomBarShown(shown);
+    m_player.SetBarOverVideo(shown && IsFloating() ? GetBarSize().cy : 0);
 }
 
 void CCtrlWndBottomController::OnBarPopupsHidden(BarSide side) {
@@ -91,7 +76,5 @@ void CCtrlWndBottomController::OnBarPopupsHidden(BarSide side) {
 }
 
 void CCtrlWndBottomController::OnCommandEnabledChanged(CommandId command, bool enabled) {
-    if (command != CommandId::FanDanmuSwitch) return;
-    m_frame.SetBottomSkin(enabled);
-    if (m_popups) m_popups->SetSkin(enabled);
+    if (command == CommandId::FanDanmuSwitch) m_frame.SetBottomSkin(enabled);
 }

@@ -5,40 +5,46 @@
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
+#include "Src/YWWrapper/QJYWElement.h"
 
 namespace {
 
-enum Timer : UINT { TIMER_CURSOR = 11, TIMER_STARTUP = 12, TIMER_HIDE = 101 };
 constexpr UINT kCursorMs = 1000, kStartUpMs = 1000, kHideMs = 3000, kHighQualityHideMs = 5000;
+constexpr DWORD kDockedColor = 0xFF2E2E36, kSolid = 0xFF000000, kClear = 0x00000000;
 
-enum BarRequest : ULONG { REQUEST_SHOW = 1, REQUEST_HIDE = 2, REQUEST_SHOW_FOR_A_WHILE = 3 };
+CtrlBarMode FindBarMode(const PlayerView& view, const PlayProgram& program) {
+    if (view.highQuality) return CtrlBarMode::PageInDialog;
+    if (!view.IsMini()) return CtrlBarMode::FrameInDialog;
+    const bool isLongVideo = business::UseMiniPlayerAsLongVideoPlayer() && !program.IsLive() && !program.IsLocal();
+    return isLongVideo ? CtrlBarMode::PageWindow : CtrlBarMode::FrameWindow;
+}
+
+// A floating bar fades towards the video.
+void SetBarBackground(IYWElement* bar, BarSide side, bool floating) {
+    const auto color = Util::YW::Make<IYWColor>();
+    if (!color) return;
+    color->SetColor(kDockedColor);
+    if (floating) color->SetGradient(TRUE, side == BarSide::Top ? kSolid : kClear, side == BarSide::Top ? kClear : kSolid);
+    bar->SetBackground(color);
+}
 
 }  // namespace
 
+CCtrlWndController::CCtrlWndController(const Twin& twin, IPlayerWindow& player, BarPopups& popups)
+    : m_player(player), m_twin(twin), m_popups(popups) {
+    m_startUp.Start(kStartUpMs, [this] {
+        OnStartUp();
+        CreateMediaCtrl();
+    });
+}
+
 CCtrlWndController::~CCtrlWndController() {
-    End();
+    if (m_mediaCtrl) CheckUnadvise(m_twin.sinkName);
 }
 
-void CCtrlWndController::Start(IYWWnd* playerWindow, IYWElement* root) {
-    m_playerWindow = playerWindow;
+void CCtrlWndController::SetBarRoot(IYWElement* root) {
     m_root = root;
-    m_timers.SetTimeout(TIMER_STARTUP, kStartUpMs);
-    Update();
-}
-
-void CCtrlWndController::End() {
-    m_timers.Erase(0);
-    m_keys.RemoveAllListeners();
-    if (m_mediaCtrl) {
-        DispEventUnadvise();
-        CheckUnadvise(m_twin.sinkName);
-        m_mediaCtrl.Release();
-    }
-    m_popups = nullptr;
-    m_root.Release();
-    m_window.reset();
-    m_highQualityWindow.reset();
-    m_playerWindow.Release();
+    m_popups.SetBar(m_twin.side, root);
 }
 
 void CCtrlWndController::CreateMediaCtrl() {
@@ -50,45 +56,31 @@ void CCtrlWndController::CreateMediaCtrl() {
     m_mediaCtrl->StartUp();
 }
 
-void CCtrlWndController::UsePopups(BarPopups& popups) {
-    m_popups = &popups;
-    popups.BindButtons(m_twin.side, m_root);
+void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& before) {
+    const bool changesMode = !m_host || view.mode != before.mode || view.shopMode != before.shopMode;
+    if (changesMode)
+        UpdateBarMode();
+    else if (view.window != before.window || view.video != before.video)
+        Relayout();
+
+    // Full screen and mini mode begin with the picture alone.
+    const bool hasRoom = HasRoomForBar(view, m_twin.side);
+    if (changesMode)
+        ShowBar(!view.IsFullScreen() && (view.highQuality || before.IsFullScreen()));
+    else if (hasRoom != HasRoomForBar(before, m_twin.side))
+        ShowBar(hasRoom);
 }
 
-bool CCtrlWndController::IsAnyPopupVisible() const {
-    return m_popups && m_popups->KeepsBarShown(m_twin.side);
-}
-
-void CCtrlWndController::SetBarMode(CtrlBarMode mode) {
-    m_mode = mode;
-    Update();
-}
-
-void CCtrlWndController::EnterFullScreenBarMode() {
-    m_fullScreen = true;
-    Update();
-}
-
-void CCtrlWndController::LeaveFullScreenBarMode() {
-    m_fullScreen = false;
-    Update();
-}
-
-ControlBarType CCtrlWndController::GetControlBarType() const {
-    if (m_mode == CtrlBarMode::PageInDialog) return BARS_NONE;
-    return m_fullScreen ? BARS_FULLSCREEN : m_mode == CtrlBarMode::FrameInDialog ? BARS_WINDOW : BARS_MINIMODE;
-}
-
-// Puts the bar where its mode wants it.
-void CCtrlWndController::Update() {
-    const CComPtr<IYWFrame> host = m_root ? MakeHost() : nullptr;
-    if (!host) return;
-    CComPtr<IYWElement> parent;
-    m_root->GetParent(&parent);
-    if (parent.Get() != static_cast<IYWElement*>(host.Get())) {
-        if (m_popups) m_popups->HideAll(m_twin.side);
+void CCtrlWndController::UpdateBarMode() {
+    if (!m_root) return;
+    m_mode = FindBarMode(m_player.GetView(), m_player.GetProgram());
+    m_fullScreen = m_player.GetView().IsFullScreen();
+    if (const CComPtr<IYWFrame> host = MakeHost(); host && host != m_host) {
+        m_host = host;
+        m_popups.HideAll(m_twin.side);
         host->AddChild(m_root, 0);
         m_root->SetMargin(0, 0, 0, 0);
+        SetBarBackground(m_root, m_twin.side, IsFloating());
         for (CCtrlBarWindow* window : {m_window.get(), m_highQualityWindow.get()})
             if (window && window != GetFloatingWindow()) window->ShowWindow(SW_HIDE);
     }
@@ -98,30 +90,29 @@ void CCtrlWndController::Update() {
 
 // The element in which the bar stands in its present mode.
 CComPtr<IYWFrame> CCtrlWndController::MakeHost() {
+    if (!m_player.GetHwnd()) return nullptr;
     if (IsBarInWindow()) {
         if (!m_window) {
-            m_window = std::make_unique<CCtrlBarWindow>(m_twin.window, GetPlayerHwnd(), &m_twin.registration);
+            m_window = std::make_unique<CCtrlBarWindow>(m_twin.window, m_player, &m_twin.registration);
             CloseOnF4(m_window->GetWindow());
             OnBarWindowCreated(m_window->GetHwnd());
         }
         return m_window->GetWindow();
     }
     if (IsFloating() && !m_highQualityWindow) {
-        m_highQualityWindow = std::make_unique<CCtrlBarWindow>(m_twin.highQualityWindow, GetPlayerHwnd());
+        m_highQualityWindow = std::make_unique<CCtrlBarWindow>(m_twin.highQualityWindow, m_player);
         CloseOnF4(m_highQualityWindow->GetWindow());
     }
-    CComPtr<IYWElement> container;
-    if (IYWWnd* window = IsFloating() ? m_highQualityWindow->GetWindow() : m_playerWindow.Get())
-        window->FindChild(m_twin.container, &container);
-    return QueryFor<IYWFrame>(container);
+    return FindElement<IYWFrame>(IsFloating() ? m_highQualityWindow->GetWindow() : m_player.GetFrameworkWindow(),
+                                 m_twin.container);
 }
 
 void CCtrlWndController::CloseOnF4(IYWWnd* window) {
     if (!window) return;
     m_keys.AddElement(window);
-    m_keys.AddMessage(window, YWM_SYSKEYDOWN, [](IYWElement*, const tagBaseArg& message) {
+    m_keys.AddMessage(window, YWM_SYSKEYDOWN, [this](IYWElement*, const tagBaseArg& message) {
         if (message.arg[0] != VK_F4) return false;
-        if (const auto mediaCtrl = ZV_GetMainMediaCtrl()) mediaCtrl->ExecuteCommand(CommandId::ClosePlayer);
+        m_player.Execute(CommandId::ClosePlayer);
         return true;
     });
 }
@@ -131,7 +122,7 @@ CCtrlBarWindow* CCtrlWndController::GetFloatingWindow() const {
 }
 
 HWND CCtrlWndController::GetBarWindowHwnd() const {
-    const CCtrlBarWindow* window = IsFloating() ? GetFloatingWindow() : m_window.get();
+    const CCtrlBarWindow* window = GetFloatingWindow();
     return window ? window->GetHwnd() : nullptr;
 }
 
@@ -141,27 +132,14 @@ SIZE CCtrlWndController::GetBarSize() const {
     return size;
 }
 
-HWND CCtrlWndController::GetPlayerHwnd() const {
-    HWND window{};
-    if (m_playerWindow) m_playerWindow->GetHwnd(&window);
-    return window;
-}
-
-RECT CCtrlWndController::GetHostRect() const {
-    RECT rect;
-    GetWindowRect(GetPlayerHwnd(), &rect);
-    return rect;
-}
-
-RECT CCtrlWndController::GetVideoArea() const {
-    const IPlayerWindow* player = FindPlayerWindow();
-    return player ? player->GetView().video : GetHostRect();
+RECT CCtrlWndController::GetBarArea() const {
+    return IsFloating() && !IsBarInWindow() ? m_player.GetView().video : m_player.GetView().window;
 }
 
 void CCtrlWndController::PlaceBarWindow(LONG windowHeight, LONG barHeight) {
     const CCtrlBarWindow* window = GetFloatingWindow();
     if (!window) return;
-    const RECT area = IsBarInWindow() ? GetHostRect() : GetVideoArea();
+    const RECT area = GetBarArea();
     const bool isTop = m_twin.side == BarSide::Top;
     const LONG height = Util::YW::DPI::ScaleY(windowHeight), spare = windowHeight - barHeight;
     m_root->SetMargin(0, isTop ? 0 : spare, 0, isTop ? spare : 0);
@@ -184,64 +162,52 @@ bool CCtrlWndController::IsCursorInBarWindow() const {
     return PtInRect(&bar, cursor);
 }
 
+bool CCtrlWndController::IsCursorInBar() const {
+    return IsCursorInBarWindow() || m_popups.KeepsBarShown(m_twin.side);
+}
+
+bool CCtrlWndController::IsUserInOtherBar() const {
+    const IPlayerBars* bars = m_player.Find<IPlayerBars>();
+    return bars && bars->IsCursorOverControlBars(m_twin.side == BarSide::Top);
+}
+
 void CCtrlWndController::ShowBar(bool show) {
     CCtrlBarWindow* const window = GetFloatingWindow();
-    // No request brings the bar of a player that is not there.
-    show &= window && IsWindowVisible(GetPlayerHwnd()) && !IsIconic(GetPlayerHwnd());
-    if (show) Relayout();
+    show &= HasRoomForBar(m_player.GetView(), m_twin.side);
     if (window && show != window->IsWindowVisible()) {
         window->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
         if (show)
             RestartAutoHideTimer();
-        else if (m_popups)
-            m_popups->HideAll(m_twin.side);
+        else
+            m_popups.HideAll(m_twin.side);
     }
-    if (m_window) OnBarShown(show);
-    if (IPlayerWindow* player = FindPlayerWindow(); player && m_twin.side == BarSide::Bottom) {
-        player->SetBarOverVideo(show ? GetBarSize().cy : 0);
-    }
+    OnBarShown();
 }
 
 void CCtrlWndController::RestartAutoHideTimer() {
-    m_timers.SetTimeout(TIMER_HIDE, business::UseHighQualityPlayer() ? kHighQualityHideMs : kHideMs);
-}
-
-bool CCtrlWndController::IsUserInOtherBar() const {
-    const IPlayerWindow* player = FindPlayerWindow();
-    const IPlayerBars* bars = player ? player->Find<IPlayerBars>() : nullptr;
-    return bars && bars->IsCursorOverControlBars(m_twin.side == BarSide::Top);
+    m_autoHide.Start(m_player.GetView().highQuality ? kHighQualityHideMs : kHideMs, [this] {
+        if (!IsFloating() || !IsBarShown()) return;
+        if (IsCursorInBar() || IsUserInOtherBar())
+            RestartAutoHideTimer();
+        else
+            ShowBar(false);
+    });
 }
 
 void CCtrlWndController::OnControlBarState(ULONG request) {
     if (!IsFloating()) return;
-    m_timers.Erase(TIMER_HIDE);
-    if (request == REQUEST_SHOW || request == REQUEST_SHOW_FOR_A_WHILE) ShowBar(true);
-    if (request == REQUEST_SHOW_FOR_A_WHILE || (request == REQUEST_HIDE && IsUserInOtherBar()))
+    m_autoHide.Stop();
+    if (request == BARS_SHOW || request == BARS_SHOW_FOR_A_WHILE) ShowBar(true);
+    if (request == BARS_SHOW_FOR_A_WHILE || (request == BARS_HIDE && IsUserInOtherBar()))
         RestartAutoHideTimer();
-    else if (request == REQUEST_HIDE)
+    else if (request == BARS_HIDE)
         ShowBar(false);
 }
 
+// The bottom bar's popups tell the media control of themselves.
 void CCtrlWndController::OnViewStateChanged(bool fullScreen) {
-    if (fullScreen)
-        m_timers.SetInterval(TIMER_CURSOR, kCursorMs);
-    else
-        m_timers.Erase(TIMER_CURSOR);
-}
-
-HRESULT CCtrlWndController::OnTimer(UINT id) {
-    switch (id) {
-        case TIMER_STARTUP:
-            OnStartUp();
-            CreateMediaCtrl();
-            break;
-        case TIMER_CURSOR: m_mediaCtrl->SetPopupState(m_twin.area, IsCursorInArea()); break;
-        case TIMER_HIDE:
-            // A bar in use stays until the next request.
-            if (!IsFloating() || IsCursorInBar() || IsUserInOtherBar()) break;
-            ShowBar(false);
-            if (IPlayerWindow* player = FindPlayerWindow(); player && m_twin.side == BarSide::Bottom) break;
-        default: break;
-    }
-    return S_OK;
+    if (!fullScreen) return m_cursorReport.Stop();
+    m_cursorReport.Repeat(kCursorMs, [this] {
+        m_mediaCtrl->SetPopupState(m_twin.area, m_twin.side == BarSide::Top ? IsCursorInBar() : IsCursorInBarWindow());
+    });
 }

@@ -2,20 +2,18 @@
 // media control.
 #pragma once
 
-#include "Client/Fundus/Timer.h"
-#include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Listeners.h"
 #include "Src/Include/Events/PlayerEvents.h"
 #include "Src/Include/Player/BarPopup.h"
-#include "Src/Include/Player/PlayerWindow.h"
+#include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/Orvion/CtrlBar/CtrlBarWindow.h"
-#include "Src/Orvion/IOrvionModel.h"
 
 #include <memory>
 
 class BarPopups;
 
-// Which bar shows, and where. While no page is loaded the framework's bar stands in for the page's.
+// Which bar shows, and where; in full screen it is in its own window whatever the mode. While no page is loaded the
+// framework's bar stands in for the page's.
 enum class CtrlBarMode {
     FrameInDialog,  // the classic player
     FrameWindow,    // mini mode
@@ -23,33 +21,32 @@ enum class CtrlBarMode {
     PageInDialog,   // the high-quality player, whose bars float over its video
 };
 
+// What the media control asks of floating bars.
+enum BarRequest : ULONG { BARS_SHOW = 1, BARS_HIDE = 2, BARS_SHOW_FOR_A_WHILE = 3 };
+
+// Pages that lie over the video take the bottom bar's place, but leave the way to the window's buttons.
+inline bool HasRoomForBar(const PlayerView& view, BarSide side) {
+    return view.onScreen && !view.barsOff && (side == BarSide::Top || (!view.covers.payMask && !view.covers.matchScore));
+}
+
 class CCtrlWndController : protected CCtrlEvent {
 public:
     virtual ~CCtrlWndController();
 
-    void SetBarMode(CtrlBarMode mode);
-    // In full screen the bar is in its own window, whatever its mode.
-    void EnterFullScreenBarMode();
-    void LeaveFullScreenBarMode();
-    bool IsFrameInWindow() const { return !m_fullScreen && m_mode == CtrlBarMode::FrameWindow; }
-    bool IsPageBarInWindow() const { return !m_fullScreen && m_mode == CtrlBarMode::PageWindow; }
-    bool IsBarInWindow() const { return m_fullScreen || IsFrameInWindow() || IsPageBarInWindow(); }
+    virtual void FollowView(const PlayerView& view, const PlayerView& before);
+    void UpdateBarMode();  // by the view and the kind of the programme
+    CtrlBarMode GetBarMode() const { return m_mode; }
+    bool IsBarInWindow() const { return m_fullScreen || m_mode == CtrlBarMode::FrameWindow || m_mode == CtrlBarMode::PageWindow; }
     bool IsFloating() const { return m_fullScreen || m_mode != CtrlBarMode::FrameInDialog; }
-    ControlBarType GetControlBarType() const;
-
-    void UsePopups(BarPopups& popups);
-    bool IsAnyPopupVisible() const;
 
     void CreateMediaCtrl();         // takes it, and its events, once there is one
-    HWND GetBarWindowHwnd() const;  // the window in which it floats now, or did last
-    bool IsCursorInBarWindow() const;
-    bool IsCursorInBar() const { return IsCursorInBarWindow() || IsAnyPopupVisible(); }
+    HWND GetBarWindowHwnd() const;  // the window in which it floats
     IYWElement* GetBarRoot() const { return m_root; }
-    bool IsBarShown() const;
-
-    virtual void Relayout() = 0;
     virtual SIZE GetBarSize() const;  // layout units
-    // The floating bar. One that comes hides again after a while.
+    bool IsBarShown() const;
+    bool IsCursorInBar() const;  // or one of its popups is open
+
+    // The floating bar. One that comes hides again after a while, but not as long as the user is in either bar.
     void ShowBar(bool show);
     void RestartAutoHideTimer();
 
@@ -62,49 +59,42 @@ protected:
         const wchar_t* area;       // as the media control calls it
         const wchar_t* sinkName;
     };
-    explicit CCtrlWndController(const Twin& twin) : m_twin(twin) {}
+    CCtrlWndController(const Twin& twin, IPlayerWindow& player, BarPopups& popups);
 
-    // The bar's root stands in no window yet.
-    void Start(IYWWnd* playerWindow, IYWElement* root);
-    void End();
+    void SetBarRoot(IYWElement* root);  // it stands in no window until the first view
 
+    virtual void Relayout() = 0;
     virtual void OnStartUp() {}  // a second after the start
     virtual void OnBarWindowCreated(HWND) {}
-    virtual void OnModeChanged() {}
-    virtual void OnBarShown(bool /*shown*/) {}
-    virtual bool IsCursorInArea() const = 0;  // as the media control wants to know
+    virtual void OnModeChanged() = 0;
+    virtual void OnBarShown() = 0;  // or hidden
 
-    CtrlBarMode GetMode() const { return m_mode; }
-    bool IsFullScreen() const { return m_fullScreen; }
-    HWND GetPlayerHwnd() const;
-    RECT GetHostRect() const;   // the player's window, pixels
-    RECT GetVideoArea() const;  // the same without its panels
     // Along the player's edge. In a window higher than itself the bar stays at that edge. Layout units.
     void PlaceBarWindow(LONG windowHeight, LONG barHeight);
+    RECT GetBarArea() const;  // of which the floating bar takes the width; pixels
     void CloseOnF4(IYWWnd* window);
 
     void OnControlBarState(ULONG request) override;
     void OnViewStateChanged(bool fullScreen) override;
     void OnLayoutChanged() override { Relayout(); }
 
-    CComPtr<IYWWnd> m_playerWindow;
+    IPlayerWindow& m_player;
     CComPtr<IYWElement> m_root;
     CComPtr<ICtrl> m_mediaCtrl;
-    BarPopups* m_popups = nullptr;
     std::unique_ptr<CCtrlBarWindow> m_window;
+    CtrlBarMode m_mode = CtrlBarMode::FrameInDialog;
+    bool m_fullScreen = false;
 
 private:
-    friend class CQKTimerCallback<CCtrlWndController>;
-    HRESULT OnTimer(UINT id);
-    void Update();
     CComPtr<IYWFrame> MakeHost();
     CCtrlBarWindow* GetFloatingWindow() const;
+    bool IsCursorInBarWindow() const;
     bool IsUserInOtherBar() const;
 
     const Twin& m_twin;
+    BarPopups& m_popups;
+    CComPtr<IYWFrame> m_host;
     std::unique_ptr<CCtrlBarWindow> m_highQualityWindow;
-    CtrlBarMode m_mode = CtrlBarMode::FrameInDialog;
-    bool m_fullScreen = false;
     CYWMessageListenerHelper m_keys;
-    CQKTimerCallbackPtr<CCtrlWndController> m_timers{this};
+    Helpers::Timer m_startUp, m_cursorReport, m_autoHide;
 };

@@ -38,30 +38,32 @@ const CCtrlWndController::Twin CCtrlWndTopController::kTwin{
     .sinkName = L"CCtrlWndTopController::CCtrlEvent"};
 // clang-format on
 
-CCtrlWndTopController::~CCtrlWndTopController() {
-    Destroy();
-}
-
-void CCtrlWndTopController::Create(IYWWnd* playerWindow) {
-    if (m_root) return;
+CCtrlWndTopController::CCtrlWndTopController(IPlayerWindow& player, BarPopups& popups)
+    : CCtrlWndController(kTwin, player, popups), m_buttons(player) {
     zv_meta::yw::UIElement builder(TopBar::kLayout);
     if (!builder.Build(nullptr)) return;
-    m_buttons.Attach(builder.GetRoot());
-    m_title.Attach(builder.GetRoot());
-    Start(playerWindow, builder.GetRoot());
+    SetBarRoot(builder.GetRoot());
+    m_buttons.Attach(m_root);
+    m_title.Attach(m_root);
     ListenToDrag();
-    CloseOnF4(playerWindow);
+    CloseOnF4(player.GetFrameworkWindow());
 }
 
-void CCtrlWndTopController::Destroy() {
-    if (CZelvanAppLoginEvent::DispEventUnadvise() == S_OK) CheckUnadvise(kLoginSink);
-    if (const HWND window = std::exchange(m_mouseChecked, nullptr)) {
-        if (const auto service = CreateSibling<IMainModuleService>()) service->UnregisterMouseCheck(window);
-    }
-    m_mouse.RemoveAllListeners();
-    m_buttons.Release();
-    m_title.Release();
-    End();
+CCtrlWndTopController::~CCtrlWndTopController() {
+    if (CZelvanAppLoginEvent::IsAdvised()) CheckUnadvise(kLoginSink);
+    if (!m_mouseChecked) return;
+    if (const auto service = CreateSibling<IMainModuleService>()) service->UnregisterMouseCheck(m_mouseChecked);
+}
+
+void CCtrlWndTopController::FollowView(const PlayerView& view, const PlayerView& before) {
+    m_buttons[L"Btn_Max"].SetCheck(view.maximized);
+    m_buttons[L"Btn_MiniMode"].SetCheck(IsCompact());
+    if (view.topmost != before.topmost) m_buttons[L"Btn_Topmost"].SetCheck(view.topmost);
+    CCtrlWndController::FollowView(view, before);
+}
+
+bool CCtrlWndTopController::IsCompact() const {
+    return m_player.GetView().IsMini() || m_player.GetView().mode == WindowMode::Tiny;
 }
 
 void CCtrlWndTopController::OnStartUp() {
@@ -76,21 +78,22 @@ void CCtrlWndTopController::OnBarWindowCreated(HWND window) {
 }
 
 void CCtrlWndTopController::OnModeChanged() {
-    m_buttons.SetLook(IsFullScreen() ? TopBarLook::FullScreen : IsCompact() ? TopBarLook::Compact : TopBarLook::Normal);
+    m_buttons.SetLook(m_fullScreen ? TopBarLook::FullScreen : IsCompact() ? TopBarLook::Compact : TopBarLook::Normal);
     m_title.SetCompact(IsCompact());
     if (!IsCompact() && m_mediaCtrl && CanDownload()) m_buttons.SetVisible(CommandId::Download, true);
 }
 
-void CCtrlWndTopController::OnBarShown(bool shown) {
-    if (business::UseHighQualityPlayer()) return;
-    business::SetCommonInfo(L"UpdateDanmuTop", FormatText(L"%d", shown ? GetBarSize().cy : 0).c_str());
+// Danmu leave room for the classic player's floating bar.
+void CCtrlWndTopController::OnBarShown() {
+    if (!m_window || m_player.GetView().highQuality) return;
+    business::SetCommonInfo(L"UpdateDanmuTop", FormatText(L"%d", m_window->IsWindowVisible() ? GetBarSize().cy : 0).c_str());
 }
 
 void CCtrlWndTopController::Relayout() {
     if (!m_root) return;
     const LONG height = IsBarInWindow() ? kBarHeight : kHighQualityHeight;
     PlaceBarWindow(height, height);
-    const LONG width = Util::YW::DPI::UnscaleX(Width(IsFloating() && !IsBarInWindow() ? GetVideoArea() : GetHostRect()));
+    const LONG width = Util::YW::DPI::UnscaleX(Width(GetBarArea()));
     m_root->BeginUpdate();
     m_buttons.Arrange(width, TopBarTitle::kLeastRoom);
     m_root->EndUpdate();
@@ -132,10 +135,9 @@ void CCtrlWndTopController::OnZelvanPlayerStatus(LONG status) {
 void CCtrlWndTopController::ListenToDrag() {
     m_mouse.AddElement(m_root);
     m_mouse.AddMessage(m_root, YWM_LBUTTONDOWN, [this](IYWElement* source, const tagBaseArg&) {
-        if (IsCompact()) BringWindowToTop(GetPlayerHwnd());
-        const IPlayerWindow* player = FindPlayerWindow();
-        if (!player || IsFullScreen() || player->GetView().maximized || QueryFor<IYWButton>(source)) return false;
-        const RECT window = GetHostRect();
+        if (IsCompact()) BringWindowToTop(m_player.GetHwnd());
+        if (m_fullScreen || m_player.GetView().maximized || QueryFor<IYWButton>(source)) return false;
+        const RECT window = m_player.GetView().window;
         m_drag = Drag{.cursor = {}, .window = {window.left, window.top}};
         GetCursorPos(&m_drag->cursor);
         return false;
@@ -145,7 +147,7 @@ void CCtrlWndTopController::ListenToDrag() {
         if (!m_drag) return false;
         POINT cursor;
         GetCursorPos(&cursor);
-        SetWindowPos(GetPlayerHwnd(), nullptr, m_drag->window.x + cursor.x - m_drag->cursor.x,
+        SetWindowPos(m_player.GetHwnd(), nullptr, m_drag->window.x + cursor.x - m_drag->cursor.x,
                      m_drag->window.y + cursor.y - m_drag->cursor.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         return true;
     });
@@ -154,7 +156,7 @@ void CCtrlWndTopController::ListenToDrag() {
         return false;
     });
     m_mouse.AddMessage(m_root, YWM_LBUTTONDBLCLK, [this](IYWElement* source, const tagBaseArg&) {
-        if (IsFullScreen() || QueryFor<IYWButton>(source)) return false;
+        if (m_fullScreen || QueryFor<IYWButton>(source)) return false;
         m_drag.reset();
         m_buttons.Click(L"Btn_Max");
         return true;
@@ -163,7 +165,7 @@ void CCtrlWndTopController::ListenToDrag() {
 
 // The main module moves the mini player for a press there. The title and the buttons' panel are the bar's own matter.
 bool CCtrlWndTopController::MovesWindowAt(POINT point) const {
-    if (!IsCompact()) return false;
+    if (!m_player.GetView().IsMini()) return false;
     CComPtr<IYWFrame> frame;
     frame.Attach(Util::YW::TopFrameFromPoint(point, m_window->GetWindow()));
     if (!frame || QueryFor<IYWButton>(frame) || QueryFor<IYWWnd>(frame)) return false;

@@ -106,13 +106,11 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
 };
 // clang-format on
 
-COrvionCtrlFrame::COrvionCtrlFrame() = default;
 COrvionCtrlFrame::~COrvionCtrlFrame() {
-    Destroy();
+    if (m_mediaCtrl) CheckUnadvise(L"COrvionCtrlFrame::CCtrlEvent");
 }
 
 bool COrvionCtrlFrame::Create() {
-    if (m_root) return true;
     zv_meta::yw::UIElement builder(BottomBar::kLayout);
     if (!builder.Build(nullptr)) return false;
     m_root = builder.GetRoot();
@@ -149,20 +147,6 @@ bool COrvionCtrlFrame::Create() {
     ListenToHub();
     m_hub.Notify(L"SetMultiCameraBtnHidden", L"1");
     return true;
-}
-
-void COrvionCtrlFrame::Destroy() {
-    m_hub.Clear();
-    if (m_mediaCtrl) {
-        DispEventUnadvise();
-        CheckUnadvise(L"COrvionCtrlFrame::CCtrlEvent");
-        m_mediaCtrl.Release();
-    }
-    m_events.RemoveAllListeners();
-    m_giftPicture.Cancel();
-    m_progress.HideTips();
-    m_buttons.clear();
-    m_root.Release();
 }
 
 CQJYWButton* COrvionCtrlFrame::Find(CommandId command) {

@@ -16,11 +16,9 @@
 
 class COrvionCtrlFrame final : private CCtrlEvent {
 public:
-    COrvionCtrlFrame();
     ~COrvionCtrlFrame();
 
     bool Create();  // without a parent; its controller puts the root where the bar lives
-    void Destroy();
     IYWElement* GetRootFrame() const { return m_root; }
     IYWElement* GetProgressFrame() const { return m_progressFrame; }
     IYWElement* GetProgressContainer() const { return m_progressContainer; }

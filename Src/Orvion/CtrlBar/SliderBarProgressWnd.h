@@ -1,15 +1,12 @@
-// The seek slider's own window in a normal player window: it stands over the lower edge of the video, where the video's
+// The seek slider's own window in a normal classic player: it stands over the lower edge of the video, where the video's
 // native window would cover an element.
 #pragma once
 
-#include "Src/YWWrapper/QJYWWindow.h"
+#include "Src/Include/Player/OverlayWnd.h"
 
-class CSliderBarProgressWnd final : public CQJYWWindow {
+class CSliderBarProgressWnd final : public COverlayWnd {
 public:
-    ~CSliderBarProgressWnd() override;
+    explicit CSliderBarProgressWnd(IPlayerWindow& player);
 
-    void Create(IYWWnd* player);
     void HostSlider(IYWElement* slider);  // takes it out of where it is
-    void Relayout(const RECT& bar);       // the bar below it, screen pixels
-    void Show(bool show) { ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE); }
 };

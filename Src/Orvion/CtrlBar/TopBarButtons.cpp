@@ -3,7 +3,6 @@
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/PlayStat/ElementReports.h"
-#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Include/Services/HiddenVideosMgr.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
@@ -12,7 +11,7 @@
 
 namespace {
 
-constexpr UINT kClockTimer = 104, kClockMs = 60'000;
+constexpr UINT kClockMs = 60'000;
 constexpr LONG kNarrowBelow = 832;
 constexpr LONG kClosingHint = 2;
 
@@ -106,13 +105,7 @@ void TopBarButtons::Attach(IYWElement* bar) {
     ApplyHidden();
 }
 
-void TopBarButtons::Release() {
-    m_timers.Erase(0);
-    m_alive.Renew();
-    m_buttons.clear();
-}
-
-// The window's buttons show the player's state, which follows the command; the others are switched here.
+// The mode and maximise buttons show the player's view, which follows the command; the others are switched here.
 void TopBarButtons::Click(std::wstring_view name) {
     const ButtonRow& row = *std::ranges::find(kButtons, name, &ButtonRow::name);
     CQJYWButton& button = m_buttons[row.name];
@@ -125,26 +118,20 @@ void TopBarButtons::Click(std::wstring_view name) {
     const std::weak_ptr<void> alive = m_alive.Watch();
     if (name == L"Btn_Close") {
         mediaCtrl->SetWindowHint(kClosingHint);
-        Close();
+        m_player.SetClosedByButton(true);
+        PostMessageW(m_player.GetHwnd(), WM_CLOSE, 0, 0);
     } else if (name == L"Btn_Awaken") {
-        if (IPlayerWindow* player = FindPlayerWindow()) player->GoHome();
+        m_player.GoHome();
     } else if (mediaCtrl && action.command != CommandId{}) {
-        if (action.command == CommandId::Download) ::SetFocus(business::GetZelvanPlayerDlgHwnd());
+        if (action.command == CommandId::Download) ::SetFocus(m_player.GetHwnd());
         if (mediaCtrl->ExecuteCommand(action.command) == 1 && IsKeptOrFollowed(action.command)) return;
     }
     Report(action);
     if (action.command == CommandId::EnterMiniMode) business::StoreDesktopPendantTipWndNeverShow();
     if (alive.expired()) return;
-    if (IsKeptOrFollowed(action.command)) button.SetCheck(!wasChecked);
+    if (IsKeptOrFollowed(action.command) || name == L"Btn_Topmost") button.SetCheck(!wasChecked);
     if (action.command == CommandId::Favourite) TagFavorite();
     if (name == L"Btn_MiniMode") TagButtonExposure(button.Get(), row.title, L"", wasChecked ? L"1" : L"2");
-}
-
-void TopBarButtons::Close() {
-    IPlayerWindow* const player = FindPlayerWindow();
-    if (!player) return;
-    player->SetClosedByButton(true);
-    PostMessageW(player->GetHwnd(), WM_CLOSE, 0, 0);
 }
 
 void TopBarButtons::CancelTopmost() {
@@ -197,10 +184,10 @@ void TopBarButtons::SetLook(TopBarLook look) {
     }
     ApplyHidden();
     if (look == FullScreen) {
-        OnTimer(kClockTimer);
-        m_timers.SetInterval(kClockTimer, kClockMs);
+        UpdateClock();
+        m_clockTimer.Repeat(kClockMs, [this] { UpdateClock(); });
     } else {
-        m_timers.Erase(kClockTimer);
+        m_clockTimer.Stop();
     }
 }
 
@@ -231,9 +218,8 @@ void TopBarButtons::Arrange(LONG width, LONG keptFree) {
 }
 
 // The full screen hides the desktop's clock.
-HRESULT TopBarButtons::OnTimer(UINT) {
+void TopBarButtons::UpdateClock() {
     SYSTEMTIME now;
     GetLocalTime(&now);
     m_clock.SetText(FormatText(L"%02d:%02d", now.wHour, now.wMinute).c_str());
-    return S_OK;
 }

@@ -1,9 +1,9 @@
 // The buttons and the clock of the top bar: what a click does and reports, which of them show, and how close they stand.
 #pragma once
 
-#include "Client/Fundus/Timer.h"
-#include "Client/Viduvade/MediaControl.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
+#include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/YWWrapper/CtrlFrameMgr.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
@@ -15,8 +15,9 @@ enum class TopBarLook { Normal, Compact, FullScreen };
 
 class TopBarButtons {
 public:
+    explicit TopBarButtons(IPlayerWindow& player) : m_player(player) {}
+
     void Attach(IYWElement* bar);
-    void Release();
 
     CQJYWButton& operator[](std::wstring_view name) { return m_buttons[name]; }
     void Click(std::wstring_view name);  // as if the user had; the player may be gone afterwards
@@ -31,19 +32,17 @@ public:
     void Arrange(LONG width, LONG keptFree);  // after any change of what shows; layout units
 
 private:
-    friend class CQKTimerCallback<TopBarButtons>;
-    HRESULT OnTimer(UINT);
-
-    void Close();
+    void UpdateClock();
     void ApplyHidden();
     void TagFavorite();
 
+    IPlayerWindow& m_player;
     std::map<std::wstring_view, CQJYWButton> m_buttons;
     std::set<CommandId> m_invisible{CommandId::Coupon};
     CQJYWStatic m_clock;
     CQJYWElement<IYWFrame> m_leftPanel;
     TopBarLook m_look = TopBarLook::Normal;
     CCtrlFrameMgr m_widthManager;
-    CQKTimerCallbackPtr<TopBarButtons> m_timers{this};
+    Helpers::Timer m_clockTimer;
     AliveToken m_alive;
 };

@@ -18,9 +18,10 @@ void TopBarTitle::Attach(IYWElement* bar) {
     m_tailLogo.Attach(bar, L"live_tail_logo");
 }
 
-void TopBarTitle::Release() {
-    m_tailPicture.Cancel();
-    m_bar.Release();
+void TopBarTitle::Clear() {
+    ShowRotationLogo(false);
+    SetTailLogo({}, 0);
+    SetText({});
 }
 
 void TopBarTitle::SetText(const CString& text) {

@@ -9,8 +9,8 @@ public:
     static constexpr LONG kGap = 12, kLeastWidth = 68, kLeastRoom = kLeastWidth + 2 * kGap;
 
     void Attach(IYWElement* bar);
-    void Release();
 
+    void Clear();
     void SetText(const CString& text);
     void Show(bool show);
     void SetCompact(bool compact);  // smaller, further left and without logos; lay it out afterwards

@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/PlayerFeature.h"
 
 #include <algorithm>
 
@@ -23,13 +24,31 @@ constexpr ElementLayout kLayout{
             {.kind = Kind::Slider, .name = L"sliderVolume", .anchor = Anchor::TopCenter, .size = {28, 132}, .margin = {0, 27, 0, 0}, .cursor = L"hand"},
         }},
     }};
+
+constexpr BarPopupRow kRow{
+    .command = CommandId::Mute, .button = L"btnVolume", .gap = 30, .standsOnProgress = true,
+    .topics = {.open = L"MouseOverBtnMute", .close = L"HideVolumeWindow", .answer = L"UpdateVolumeWindow"}};
 // clang-format on
+
+class VolumePopup final : public PlayerFeature {
+public:
+    using PlayerFeature::PlayerFeature;
+
+private:
+    void OnCommandEnabledChanged(CommandId command, bool enabled) override {
+        if (command == CommandId::FanDanmuSwitch) m_window.SetSkin(enabled);
+    }
+
+    CVolumeWnd m_window{m_player.Find<IBarPopups>(), MediaCtrlKind::Main};
+};
 
 }  // namespace
 
-std::unique_ptr<BarPopup> MakeVolumePopup() {
-    return std::make_unique<CVolumeWnd>(MediaCtrlKind::Main);
+std::unique_ptr<PlayerFeature> MakeVolumePopup(IPlayerWindow& player) {
+    return std::make_unique<VolumePopup>(player);
 }
+
+CVolumeWnd::CVolumeWnd(IBarPopups* bars, MediaCtrlKind kind) : BarPopup(bars, kRow), ICtrlEventImpl(kind) {}
 
 bool CVolumeWnd::Create() {
     if (!CreateFromLayout(business::GetZelvanPlayerDlgHwnd(), kLayout)) return false;
@@ -83,7 +102,7 @@ void CVolumeWnd::OnPopupClosed() {
     m_tip.Hide();
 }
 
-void CVolumeWnd::SetPopupSkin(bool fanCommunity) {
+void CVolumeWnd::SetSkin(bool fanCommunity) {
     m_fanCommunity = fanCommunity;
     ApplySkin();
 }

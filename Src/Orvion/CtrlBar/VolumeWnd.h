@@ -5,16 +5,18 @@
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/Orvion/CtrlBar/CtrlEventImpl.h"
 
-class CVolumeWnd final : public BarPopup, private CQJYWWindow, private ICtrlEventImpl {
+class CVolumeWnd final : private BarPopup, private CQJYWWindow, private ICtrlEventImpl {
 public:
-    explicit CVolumeWnd(MediaCtrlKind kind) : ICtrlEventImpl(kind) {}
+    CVolumeWnd(IBarPopups* bars, MediaCtrlKind kind);
+    ~CVolumeWnd() override { ClosePopup(); }
+
+    void SetSkin(bool fanCommunity);
 
 private:
     CQJYWWindow* PreparePopup(const BarPopupAnchor& anchor) override;
     RECT PlacePopup(const RECT& place, const RECT& anchor) override;
     void OnPopupOpened() override;
     void OnPopupClosed() override;
-    void SetPopupSkin(bool fanCommunity) override;
     bool PreMessage(IYWElement* source, const tagBaseArg& message) override;
     void OnCommandCheckChanged(CommandId command, bool checked) override;
     void OnCommandValueChanged(CommandId command, LONG code, double value) override;

@@ -14,11 +14,17 @@ constexpr ElementLayout kBar{
     }};
 constexpr ElementLayout kSharePopup{.kind = Kind::Popup, .name = L"sharePopup", .size = {100, 80}};
 constexpr ElementLayout kFormatPopup{.kind = Kind::Popup, .name = L"formatPopup", .size = {100, 80}};
+
+constexpr BarPopupRow kShareRow{
+    .command = CommandId::Share, .side = BarSide::Top, .button = L"share", .hoverMs = 500, .state = nullptr, .report = L"分享"};
+constexpr BarPopupRow kFormatRow{
+    .command = CommandId::Definition, .button = L"format", .gap = 10, .standsOnProgress = true, .checksOnLeave = true,
+    .report = L"hover清晰度", .actionId = 177, .topics = {.open = L"Over", .leave = L"Out"}};
 // clang-format on
 
-template <const ElementLayout& layout>
 struct Popup final : BarPopup, CQJYWWindow {
-    static std::unique_ptr<BarPopup> Make() { return std::make_unique<Popup>(); }
+    Popup(BarPopups& popups, const BarPopupRow& row, const ElementLayout& itsLayout)
+        : BarPopup(&popups, row), layout(itsLayout) {}
     CQJYWWindow* PreparePopup(const BarPopupAnchor&) override {
         return isReady && (m_pWnd || CreateFromLayout(nullptr, layout)) ? this : nullptr;
     }
@@ -30,26 +36,20 @@ struct Popup final : BarPopup, CQJYWWindow {
         SetSize(width, 80);
         PlacePopupAgain();
     }
+    const ElementLayout& layout;
     bool isReady = true;
 };
 
-// clang-format off
-constexpr BarPopupRow kTable[] = {
-    {.command = CommandId::Share, .make = Popup<kSharePopup>::Make, .side = BarSide::Top, .button = L"share", .hoverMs = 500,
-     .state = nullptr, .report = L"分享"},
-    {.command = CommandId::Definition, .make = Popup<kFormatPopup>::Make, .button = L"format", .gap = 10, .standsOnProgress = true,
-     .checksOnLeave = true, .report = L"hover清晰度", .actionId = 177, .topics = {.open = L"Over", .leave = L"Out"}},
-};
-// clang-format on
-
 class BarPopupsTest : public DesktopTest {
 protected:
-    BarPopupsTest() {
-        for (const BarSide side : {BarSide::Top, BarSide::Bottom}) m_popups.BindButtons(side, m_bar);
+    BarPopups& WithBars() {
+        for (const BarSide side : {BarSide::Top, BarSide::Bottom}) m_popups.SetBar(side, m_bar);
+        return m_popups;
     }
     const CComPtr<IYWWnd> m_bar = Show(kBar, {300, 300});
     std::optional<LONG> m_progressTop;
-    BarPopups m_popups{kTable, ZV_GetMainMediaCtrl(), [this] { return m_progressTop; }};
+    BarPopups m_popups{ZV_GetMainMediaCtrl(), [this] { return m_progressTop; }};
+    Popup m_share{WithBars(), kShareRow, kSharePopup}, m_format{m_popups, kFormatRow, kFormatPopup};
 };
 
 TEST_F(BarPopupsTest, OpensBelowAfterThePointerHasRested) {
@@ -83,7 +83,7 @@ TEST_F(BarPopupsTest, OpensAboveAndClosesTheOther) {
     EXPECT_FALSE(IsShown(L"sharePopup"));
     EXPECT_EQ(RectOf(L"formatPopup"), (RECT{470, 210, 570, 290}));
     EXPECT_THAT(TakeRecords(L"ReportItem"), ElementsAre(L"2|cmd=190&actionid=177"));
-    m_popups.Find<Popup<kFormatPopup>>()->Resize(200);
+    m_format.Resize(200);
     EXPECT_EQ(RectOf(L"formatPopup").left, 420);
     Hover(kVideoPoint);
     EXPECT_FALSE(m_popups.IsOpen(CommandId::Definition)) << "without waiting for the watch";
@@ -116,27 +116,26 @@ TEST_F(BarPopupsTest, StandsOnTheHighQualityPagesSeekSliderOnceThatIsKnown) {
 }
 
 TEST_F(BarPopupsTest, APopupMayComeLateAndEndItsWindowItself) {
-    auto& popup = *m_popups.Find<Popup<kFormatPopup>>();
     for (const bool stays : {false, true}) {
-        popup.isReady = false;
+        m_format.isReady = false;
         Hover(L"format");
         if (!stays) Hover(kVideoPoint);
-        popup.OnAnswer();
+        m_format.OnAnswer();
         EXPECT_EQ(m_popups.IsOpen(CommandId::Definition), stays);
     }
-    popup.DestroyWindow();
+    m_format.DestroyWindow();
     Advance(200);
     EXPECT_FALSE(m_popups.KeepsBarShown(BarSide::Bottom));
 }
 
 TEST_F(BarPopupsTest, EverythingGoesWithThePlayer) {
     struct Bubble final : BarCompanion {
+        using BarCompanion::BarCompanion;
         bool KeepsBarShown(BarSide) const override { return shown; }
         void OnBarPopupOpened() override { shown = false; }
         void OnBarPopupsHidden(BarSide) override { shown = false; }
         bool shown = true;
-    } bubble;
-    m_popups.AddCompanion(bubble);
+    } bubble(&m_popups);
     EXPECT_TRUE(m_popups.KeepsBarShown(BarSide::Bottom));
     Hover(L"format");
     EXPECT_FALSE(std::exchange(bubble.shown, true));
@@ -144,7 +143,6 @@ TEST_F(BarPopupsTest, EverythingGoesWithThePlayer) {
     NotifyHub(L"Over", L"500,600,540,640");
     EXPECT_FALSE(IsShown(L"formatPopup"));
     EXPECT_FALSE(bubble.shown);
-    m_popups.RemoveCompanion(bubble);
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ protected:
     }
 };
 
-TEST_F(BottomBarTest, ButtonsActAndShowWhatTheMediaControlSays) {
+TEST_IN_BOTH_PLAYERS(BottomBarTest, ButtonsActAndShowWhatTheMediaControlSays) {
     Play(kVideo);
     EXPECT_EQ(TextOf(L"static_time"), L"00:00:00/02:00:00");
     EXPECT_EQ(TextOf(L"Btn_Video_Format"), L"超清");

@@ -1,6 +1,7 @@
 // Both bars where they float over the video: when they come and go, and what the client hears of it.
 #include "Client/Corva/Control.h"
 #include "Client/Mercato/Mercato.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 
 namespace {
@@ -18,7 +19,7 @@ protected:
     std::string ShownBars() { return std::string(IsShown(L"Btn_Close") ? "top" : "") + (IsShown(L"Btn_Play") ? "bottom" : ""); }
 };
 
-TEST_F(FloatingBarsTest, FollowTheMediaControlsRequests) {
+TEST_IN_BOTH_PLAYERS(FloatingBarsTest, FollowTheMediaControlsRequests) {
     const uint32_t hideMs = business::UseHighQualityPlayer() ? 5000 : 3000;
     PlayInFullScreen();
     for (const Request request : {SHOW, SHOW_FOR_A_WHILE}) {
@@ -39,7 +40,7 @@ TEST_F(FloatingBarsTest, FollowTheMediaControlsRequests) {
     EXPECT_EQ(ShownBars(), "");
 }
 
-TEST_F(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
+TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
     PlayInFullScreen();
     MoveOverVideo();
     Hover(L"btnVolume");
@@ -53,6 +54,46 @@ TEST_F(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
     MoveOverVideo();
     Advance(20'000);
     EXPECT_EQ(ShownBars(), "");
+}
+
+TEST_IN_HIGH_QUALITY(FloatingBarsTest, LieOnTheVideosEdgesAndComeWithThePointer) {
+    Play(kVideo);
+    for (const LONG width : {1400, 1000}) {
+        Resize(width);
+        const RECT video = FindPlayerWindow()->GetView().video;
+        EXPECT_EQ(RectOf(L"ZelvanHighQualityTopWindow"), (RECT{video.left, video.top, video.right, video.top + 48}));
+        EXPECT_EQ(RectOf(L"ZelvanHighQualityBottomWindow"), (RECT{video.left, video.bottom - 135, video.right, video.bottom}));
+    }
+    EXPECT_TRUE(IsAbsent(L"SliderBarProgressWnd"));
+    EXPECT_EQ(FindPlayerWindow()->GetView().barOverVideo, 120);
+    TakeRecords(L"SetBottomBarShown");
+    Advance(5000);
+    EXPECT_EQ(ShownBars(), "");
+    EXPECT_EQ(FindPlayerWindow()->GetView().barOverVideo, 0);
+    MoveOverVideo();
+    EXPECT_EQ(ShownBars(), "topbottom");
+    EXPECT_TRUE(IsShown(L"NewPlayerProgressSliderBar"));
+    EXPECT_THAT(TakeRecords(L"SetBottomBarShown"), ElementsAre(L"0", L"1"));
+
+    FindPlayerWindow()->SetCover(&Covers::payMask, true);
+    m_media->RequestBars(SHOW);
+    EXPECT_EQ(ShownBars(), "top") << "the window can still be closed";
+}
+
+TEST_IN_BOTH_PLAYERS(FloatingBarsTest, LeaveThePlayerItsBorder) {
+    Play(kVideo);
+    Click(L"Btn_MiniMode");
+    SetWindowPos(PlayerWindow(), nullptr, 300, 300, 500, 280, SWP_NOZORDER);
+    MoveOverVideo();
+    Drag(POINT{500, 301}, POINT{500, 291});
+    EXPECT_EQ(PlayerRect(), (RECT{300, 290, 800, 580}));
+    MoveOverVideo();
+    Drag(POINT{500, 578}, POINT{500, 588});
+    EXPECT_EQ(PlayerRect(), (RECT{300, 290, 800, 590}));
+    MoveOverVideo();
+    const POINT title = CenterOf(L"ctrl_program_name");
+    Drag(title, POINT{title.x + 20, title.y});
+    EXPECT_EQ(PlayerRect(), (RECT{320, 290, 820, 590}));
 }
 
 TEST_F(FloatingBarsTest, TheirWindowsAreKnownToTheClientAsLongAsTheyLive) {

@@ -15,7 +15,7 @@ protected:
     bool IsTopmost() { return Standin::GetWindowState(PlayerWindow()).exStyle & WS_EX_TOPMOST; }
 };
 
-TEST_F(TopBarTest, TheWindowButtonsDoWhatTheyShow) {
+TEST_IN_BOTH_PLAYERS(TopBarTest, TheWindowButtonsDoWhatTheyShow) {
     Play(L"zelvan://sso/vid=a0012");
     const RECT place = PlayerRect();
     Click(L"Btn_Max");
@@ -228,6 +228,13 @@ TEST_F(TopBarTest, ReportsItsButtonsAndTheirClicks) {
         }
     }
     EXPECT_THAT(TakeRecords(L"SetWindowHint"), ElementsAre(L"2"));
+
+    Advance(100);
+    Play(kVideo);
+    Click(L"Btn_Topmost");
+    NotifyHub(L"SetOrvionTopMostFace", L"0");
+    EXPECT_FALSE(IsChecked(L"Btn_Topmost"));
+    EXPECT_THAT(TakeRecords(L"ReportItem"), Contains(L"2|cmd=190&actionid=135"));
 }
 
 TEST_F(TopBarTest, WithoutAMediaControlOnlySomeButtonsAnswer) {
@@ -243,12 +250,15 @@ TEST_F(TopBarTest, WithoutAMediaControlOnlySomeButtonsAnswer) {
     EXPECT_FALSE(IsChecked(L"Btn_Favorite"));
 }
 
-TEST_F(TopBarTest, AltF4ClosesThePlayer) {
+TEST_IN_BOTH_PLAYERS(TopBarTest, AltF4ClosesThePlayerAndItsTitleGoes) {
     Play(kVideo);
     Click(L"ctrl_program_name");
     Standin::SendKey(WM_SYSKEYDOWN, VK_F4);
     Advance(100);
     EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+    m_client.model->Show(TRUE);
+    EXPECT_TRUE(IsShown(L"Btn_Close"));
+    EXPECT_FALSE(IsShown(L"ctrl_program_name"));
 }
 
 TEST_F(TopBarTest, ALivesLogosStandBesideItsTitle) {
@@ -266,6 +276,8 @@ TEST_F(TopBarTest, ALivesLogosStandBesideItsTitle) {
     NotifyHub(L"ShowPlayerTitleLiveRotationLogo", L"0");
     EXPECT_FALSE(IsShown(L"live_rotation_logo"));
     EXPECT_TRUE(IsShown(L"live_tail_logo"));
+    Play(kVideo);
+    EXPECT_FALSE(IsShown(L"live_tail_logo"));
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ TEST_F(VolumeTest, SetsTheVolumeInItsPopup) {
     EXPECT_EQ(Volume(), 95);
 }
 
-TEST_F(VolumeTest, StaysOpenOnTheWayUpAndDuringADrag) {
+TEST_IN_BOTH_PLAYERS(VolumeTest, StaysOpenOnTheWayUpAndDuringADrag) {
     Play(kVideo);
     Hover(L"btnVolume");
     const RECT button = RectOf(L"btnVolume"), popup = RectOf(L"wndVolume");
@@ -115,29 +115,27 @@ TEST_F(VolumeTest, APageOpensAndClosesIt) {
 }
 
 TEST_F(VolumeTest, ServesTheMovieTheaterToo) {
-    static constexpr ElementLayout kBar{.kind = Kind::Popup,
-                                        .size = {40, 40},
-                                        .children = {{.kind = Kind::Button, .name = L"mute", .size = {40, 40}, .toggle = true}}};
-    static constexpr BarPopupRow kTable[] = {
-        {.command = CommandId::Mute,
-         .make = []() -> std::unique_ptr<BarPopup> { return std::make_unique<CVolumeWnd>(MediaCtrlKind::Theater); },
-         .button = L"mute"}};
+    static constexpr ElementLayout kBar{
+        .kind = Kind::Popup,
+        .size = {40, 40},
+        .children = {{.kind = Kind::Button, .name = L"btnVolume", .size = {40, 40}, .toggle = true}}};
     const auto theater = ZV_GetMovieTheaterMediaCtrl();
     const auto bar = Show(kBar, {100, 400});
     CVolumeButton button(MediaCtrlKind::Theater);
-    button.Init(bar, L"mute");
-    BarPopups popups(kTable, theater.Get());
-    popups.BindButtons(BarSide::Bottom, bar);
+    button.Init(bar, L"btnVolume");
+    BarPopups popups(theater.Get());
+    popups.SetBar(BarSide::Bottom, bar);
+    CVolumeWnd popup(&popups, MediaCtrlKind::Theater);
 
     const LONG mainVolume = Volume();
-    Hover(L"mute");
+    Hover(L"btnVolume");
     theater->SetVolume(20);
     EXPECT_EQ(TextOf(L"staticVolume"), L"20");
     Wheel(L"sliderVolume", 1);
     EXPECT_EQ(TextOf(L"staticVolume"), L"25");
     EXPECT_EQ(Volume(), mainVolume);
-    Click(L"mute");
-    EXPECT_TRUE(IsChecked(L"mute"));
+    Click(L"btnVolume");
+    EXPECT_TRUE(IsChecked(L"btnVolume"));
     EXPECT_THAT(TakeRecords(L"ReportClickExposure"),
                 IsSupersetOf({L"player|channel_page|Screening room|音量|click|Screening room",
                               L"player|channel_page|Screening room|静音|click|Screening room"}));
