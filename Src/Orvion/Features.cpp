@@ -6,6 +6,7 @@ FeatureMaker MakeBars;
 FeatureMaker MakeClientNotices;
 FeatureMaker MakeContextMenu;
 FeatureMaker MakeDanmu;
+FeatureMaker MakeCreatorCard;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLoadingAnimation;
@@ -14,8 +15,11 @@ FeatureMaker MakeLoginFormat;
 FeatureMaker MakePageApplication;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
+FeatureMaker MakeRendererEvents;
+FeatureMaker MakeRightSlideButton;
 FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeVolumePopup;
+FeatureMaker MakeViewerCount;
 
 std::span<FeatureMaker* const> GetFeatureMakers() {
     // Made and told in this order, ended in reverse.
@@ -41,6 +45,9 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeVolumePopup,
 
         // Over the video.
+        MakeRightSlideButton,
+        MakeViewerCount,
+        MakeCreatorCard,
         MakeContextMenu,
 
         // Last, so that the client hears of a change when the player has followed it.
