@@ -118,7 +118,6 @@ int TakePicture(const std::string& file) {
 }
 
 int ListMissing() {
-    Standin::ComposeDesktop();
     for (const std::wstring& picture : GetMissingResources()) std::cout << ToUtf8(picture) << '\n';
     return 0;
 }
@@ -135,6 +134,8 @@ int ListScenes() {
 
 int Look(const Options& options) {
     Standin::AdvanceClock(options.after.value_or(options.scene ? 0 : 1000));
+    Standin::ComposeDesktop();  // a picture is decoded only after it was first painted
+    Standin::AdvanceClock(1);
     return options.listMissing ? ListMissing() : TakePicture(options.screenshot);
 }
 
