@@ -3,9 +3,8 @@
 #include "Client/Nexa/Control.h"
 #include "Client/YW/Resources.h"
 #include "Host/Examples/Stage.h"
-#include "Src/Controls/ImageCommonManager.h"
-#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Tests/Desktop.h"
+#include "Tests/ProcessWideServices.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
@@ -34,12 +33,6 @@ std::vector<SceneRun> AllRuns() {
         if (scene.variants != Variants::Classic) runs.push_back({&scene, true});
     }
     return runs;
-}
-
-// What stays until the process ends, once a player has needed it, is not left behind by that player.
-void StartProcessWideServices() {
-    WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
-    ZVImageCommonManager::GetInstance();
 }
 
 class SceneTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {};

@@ -3,9 +3,9 @@
 #include "Client/Corva/Control.h"
 #include "Client/Nexa/Control.h"
 #include "Host/Examples/Stage.h"
-#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Tests/Desktop.h"
+#include "Tests/ProcessWideServices.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
@@ -198,7 +198,7 @@ unsigned ReadSetting(const char* name, unsigned unset) {
 
 TEST_P(RandomUseTest, KeepsItsWindowsTogetherAndLeavesNothingBehind) {
     Standin::SetMonitors({{.area = kScreen, .work = kWorkArea}});
-    WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);  // it stays until the process ends
+    StartProcessWideServices();
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(ReadSetting("ORVION_RANDOM_SECONDS", 0));
     unsigned seed = ReadSetting("ORVION_RANDOM_SEED", 1);
     do {

@@ -12,8 +12,10 @@ constexpr LONG kTypeCreatorCover = 4;
 
 std::optional<Creator> ReadCreator(const CString& json) {
     const Json::Value items = ParseJson(json.GetString()).value_or(Json::Value());
-    if (!items.isArray() || !items[0].isString() || !items[1].isString() || !items[2].isNumeric() || !items[3].isString()) return std::nullopt;
-    return Creator{FromUtf8(items[0].asString()), FromUtf8(items[1].asString()), items[2].asDouble(), FromUtf8(items[3].asString())};
+    if (!items.isArray() || !items[0].isString() || !items[1].isString() || !items[2].isNumeric() || !items[3].isString())
+        return std::nullopt;
+    return Creator{FromUtf8(items[0].asString()), FromUtf8(items[1].asString()), items[2].asDouble(),
+                   FromUtf8(items[3].asString())};
 }
 
 class CreatorCard final : public PlayerFeature {

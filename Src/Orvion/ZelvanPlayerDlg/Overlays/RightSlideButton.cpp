@@ -87,7 +87,8 @@ private:
     // A mini player for long videos has no panel.
     void Show() {
         const PlayProgram& program = m_player.GetProgram();
-        const bool hasPanel = !m_player.GetView().IsMini() || !business::UseMiniPlayerAsLongVideoPlayer() || program.IsLive() || program.IsLocal();
+        const bool hasPanel =
+            !m_player.GetView().IsMini() || !business::UseMiniPlayerAsLongVideoPlayer() || program.IsLive() || program.IsLocal();
         if (IPlayerRightPanel* panel = m_player.Find<IPlayerRightPanel>(); panel && !hasPanel) panel->HidePopup();
         SetWanted(hasPanel);
         HideLater();

@@ -19,7 +19,8 @@ constexpr ElementLayout kLayout{
 // The high-quality player's title bar takes its place.
 std::optional<RECT> PlaceLiveRotationCountWnd(const PlayerView& view, SIZE own) {
     if (view.IsMini() || (view.highQuality && view.barOverVideo > 0)) return std::nullopt;
-    const LONG left = view.video.left + DPI::ScaleX(20), top = view.video.top + DPI::ScaleY(view.IsFullScreen() ? 30 : 0) + own.cy;
+    const LONG left = view.video.left + DPI::ScaleX(20),
+               top = view.video.top + DPI::ScaleY(view.IsFullScreen() ? 30 : 0) + own.cy;
     return RECT{left, top, left + own.cx, top + own.cy};
 }
 
@@ -36,7 +37,9 @@ private:
     void Update(const CString& count) {
         ICtrl* const media = m_player.GetMediaCtrl();
         const bool wanted = !count.IsEmpty() && count != L"0" && media && media->IsViewerCountOff() != 1;
-        if (wanted) CQJYWStatic(m_window.EnsureWindow(), L"LiveRotationPeopleText").SetText(FormatText(L"%d人在看", TextToInt(count)).c_str());
+        if (wanted)
+            CQJYWStatic(m_window.EnsureWindow(), L"LiveRotationPeopleText")
+                .SetText(FormatText(L"%d人在看", TextToInt(count)).c_str());
         m_window.SetWanted(wanted);
     }
 

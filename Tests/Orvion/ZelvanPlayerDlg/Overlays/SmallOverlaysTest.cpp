@@ -95,7 +95,8 @@ TEST_F(SmallOverlaysTest, TheCardCountsFollowersAndFollows) {
 
 TEST_F(SmallOverlaysTest, TheCardShowsOnlyWhenItMay) {
     const wchar_t* card = L"ShortVideoUserInfoWnd";
-    for (const wchar_t* json : {L"", L"{}", L"[1,2,3,4]", LR"(["a","b","3","c"])", LR"(["","b",3,"c"])"}) NotifyHub(L"SetShortVideoUserInfo", json);
+    for (const wchar_t* json : {L"", L"{}", L"[1,2,3,4]", LR"(["a","b","3","c"])", LR"(["","b",3,"c"])"})
+        NotifyHub(L"SetShortVideoUserInfo", json);
     NameCreator(L"a", L"1", L"https://nowhere.example/head.png");
     EXPECT_TRUE(IsAbsent(card));
 
