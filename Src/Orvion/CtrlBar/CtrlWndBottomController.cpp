@@ -46,8 +46,10 @@ void CCtrlWndBottomController::Relayout() {
                    : hasMiniPage                       ? kMiniPageHeight
                                                        : kBarHeight,
                    kBarHeight);
-    const RECT& video = m_player.GetView().video;
-    m_frame.Relayout({Util::YW::DPI::UnscaleX(Width(video)), Util::YW::DPI::UnscaleY(Height(video))});
+    using Place = COrvionCtrlFrame::Place;
+    m_frame.Relayout(Util::YW::DPI::UnscaleX(Width(m_player.GetView().video)), m_fullScreen   ? Place::FullScreen
+                                                                               : IsFloating() ? Place::OverVideo
+                                                                                              : Place::Docked);
 }
 
 // The height is what the media control and the tips have to keep free.

@@ -94,9 +94,7 @@ void CCtrlWndTopController::Relayout() {
     const LONG height = IsBarInWindow() ? kBarHeight : kHighQualityHeight;
     PlaceBarWindow(height, height);
     const LONG width = Util::YW::DPI::UnscaleX(Width(GetBarArea()));
-    m_root->BeginUpdate();
     m_buttons.Arrange(width, TopBarTitle::kLeastRoom);
-    m_root->EndUpdate();
     m_title.Layout();
 }
 

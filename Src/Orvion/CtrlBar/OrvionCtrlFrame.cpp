@@ -160,7 +160,7 @@ void COrvionCtrlFrame::Execute(CommandId command) {
 
 void COrvionCtrlFrame::SetHidden(IYWElement* element, bool hidden) {
     m_widthManager.SetObjectHidden(element, hidden);
-    Relayout(m_playerSize);
+    Relayout();
 }
 
 // Commands go out, and their state comes back as a report.
@@ -286,11 +286,14 @@ void COrvionCtrlFrame::UpdateGift() {
 void COrvionCtrlFrame::OnTextChanged(CommandId command, const CString& text) {
     constexpr LONG kWide = 105, kUsual = 50;
     if (command == CommandId::TimeText) {
+        const bool needsOtherRoom = m_time.GetText().GetLength() != text.GetLength();
         m_time.SetText(text);
+        if (needsOtherRoom) Relayout();
     } else if (command == CommandId::Episodes || command == CommandId::Definition) {
         CQJYWButton& button = *m_buttons[command];
         if (command == CommandId::Definition) button.SetSize(text == L"Lumaxa 1080P" ? kWide : kUsual, 0);
         button.SetText(text);
+        Relayout();
     }
 }
 
@@ -362,12 +365,20 @@ void COrvionCtrlFrame::FocusPlayButton() {
         if (CQJYWButton& button = *m_buttons[command]; button.IsVisible()) return button.SetFocus();
 }
 
-void COrvionCtrlFrame::Relayout(SIZE player) {
-    m_playerSize = player;
-    if (!m_root || player.cx < 1 || player.cy < 1) return;
-    VARIANT_BOOL fullScreen = VARIANT_FALSE;
-    if (m_mediaCtrl) m_mediaCtrl->IsFullScreen(&fullScreen);
-    const Margins& margins = GetMiniModeGStatus() ? kMini : fullScreen ? kFullScreen : player.cx < kNarrowBelow ? kNarrow : kWide;
+void COrvionCtrlFrame::Relayout(LONG width, Place place) {
+    m_width = width;
+    m_place = place;
+    Relayout();
+}
+
+// Over the video the seek slider is part of the bar, and the buttons stand lower.
+void COrvionCtrlFrame::Relayout() {
+    if (!m_root || m_width < 1) return;
+    const bool isNarrow = m_width < kNarrowBelow;
+    const Margins& margins = GetMiniModeGStatus() || (m_place == Place::OverVideo && isNarrow) ? kMini
+                             : m_place != Place::Docked                                        ? kFullScreen
+                             : isNarrow                                                        ? kNarrow
+                                                                                               : kWide;
     m_root->BeginUpdate();
     for (const auto& [command, button] : m_buttons) {
         const bool plays = command == CommandId::Stop || command == CommandId::PlayPause;
@@ -377,8 +388,8 @@ void COrvionCtrlFrame::Relayout(SIZE player) {
     m_volume.Button().SetMargin(margins.right);
     m_danmuSwitch.SetMargin(margins.danmu);
     m_time.SetMargin(margins.time);
-    m_widthManager.AdjustFrame(player.cx);
-    m_root->EndUpdate();
+    m_root->EndUpdate();  // first: sizes are stale during an update
+    m_widthManager.AdjustFrame(m_width);
 }
 
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {

@@ -23,7 +23,8 @@ public:
     IYWElement* GetProgressFrame() const { return m_progressFrame; }
     IYWElement* GetProgressContainer() const { return m_progressContainer; }
 
-    void Relayout(SIZE player);  // the room of the bar, layout units
+    enum class Place { Docked, OverVideo, FullScreen };
+    void Relayout(LONG width, Place place);  // layout units
     void SetOnlineVideoMode(bool online);
     void SetBottomSkin(bool fanCommunity);
     bool IsMouseOnBarControl() const;
@@ -45,6 +46,7 @@ private:
     void OnProgressRangesShown(bool shown) override { m_progress.SetShowSegments(shown); }
     void OnUpdateButtonImage(CommandId command, const CString& url) override;
 
+    void Relayout();
     void OnClick(const Button& button);
     void OnDanmuSwitchClick();
     void UpdateDanmuSwitch();
@@ -71,7 +73,8 @@ private:
     CYWEventListenerHelper m_events;
     CComPtr<ICtrl> m_mediaCtrl;
     HubTopics m_hub;
-    SIZE m_playerSize;
+    LONG m_width = 0;
+    Place m_place = Place::Docked;
     CommandState m_danmu;  // as the media control reports it
     PictureSlot m_giftPicture;
     bool m_fanCommunity = false, m_inPlugInAd = false, m_quoteEnabled = true, m_giftWanted = false, m_giftReady = false;

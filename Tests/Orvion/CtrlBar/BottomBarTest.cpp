@@ -280,6 +280,16 @@ TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
     EXPECT_EQ(shown(), 6);
 }
 
+TEST_IN_BOTH_PLAYERS(BottomBarTest, ALongerTimeMakesRoomForItself) {
+    Play(kVideo);
+    Resize(1050);
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(L"Btn_Loop"));
+    FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::TimeText), std::wstring(40, L'0').c_str()});
+    EXPECT_FALSE(IsShown(L"Btn_Loop"));
+    EXPECT_LT(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left);
+}
+
 TEST_F(BottomBarTest, ALocalFileHasNoDefinitionsAndNoDanmu) {
     Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");  // any file will do
     for (const wchar_t* name : {L"Btn_BulletCurtain", L"Btn_Video_Format", L"btnVideoBrief"})
