@@ -25,7 +25,7 @@ const std::string& Photo() {
 void DecodeIntoBitmap(benchmark::State& state) {
     const std::string& photo = Photo();
     for (auto _ : state) {
-        const SkiaBitmap bitmap(photo, 1);
+        const SkiaBitmap bitmap(photo);
         if (bitmap.IsNull()) return state.SkipWithError("not decoded");
         benchmark::DoNotOptimize(bitmap.GetPixels());
     }

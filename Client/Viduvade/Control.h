@@ -9,6 +9,8 @@
 #include "Client/Streamhost/OnlySeeHim.h"
 #include "Client/Viduvade/MediaControl.h"
 
+#include <functional>
+
 #include <initializer_list>
 #include <optional>
 #include <string>

@@ -1,6 +1,7 @@
 #include "Client/YW/Painter.h"
 
 #include "Client/Answers.h"
+#include "Client/Pictra/Bitmaps.h"
 #include "Client/YW/Devices.h"
 #include "Windows/ComObject.h"
 #include "Windows/Desktop.h"
@@ -131,8 +132,10 @@ HRESULT Painter::DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) {
     if (!rect) return E_POINTER;
     if (!LockTextureBitsEx(texture, &lock, 0)) return E_INVALIDARG;
     const SIZE size{lock.bmWidth, lock.bmHeight};
-    DrawPixels(Context(), static_cast<uint32_t*>(lock.bmBits), size, ToRectF({0, 0, size.cx, size.cy}), ToRectF(*rect),
-               alpha / 255.0 * m_place.opacity);
+    const double opacity = alpha / 255.0 * m_place.opacity;
+    if (opacity == 1 && IsTextureOpaque(texture)) cairo_set_operator(Context(), CAIRO_OPERATOR_SOURCE);
+    DrawPixels(Context(), static_cast<uint32_t*>(lock.bmBits), size, ToRectF({0, 0, size.cx, size.cy}), ToRectF(*rect), opacity);
+    cairo_set_operator(m_context, CAIRO_OPERATOR_OVER);
     UnlockTextureBits(texture, 0, 0);
     return S_OK;
 }

@@ -129,12 +129,13 @@ void AddEffects(Gallery& gallery, const std::wstring& wide, const std::wstring& 
 
 void AddPortraitsAndFrames(Gallery& gallery) {
     const auto round = gallery.Add<IZVEllipseImageStatic>(L"ellipse", {110, 110});
+    const std::wstring square = WriteTestCard({200, 200});
     round->SetImageSize(110, 110);
-    round->SetUrl(WriteTestCard({200, 200}).c_str());
+    round->SetUrl(square.c_str());
     for (const auto& [caption, address] :
          {std::pair{L"from an address", CoverUrl(L"山海")}, {L"its default", L"https://pictures.example/none"}}) {
         const auto download = gallery.Add<IYWUrlImageStatic>(caption, {140, 110});
-        download->SetDefaultImage(WriteTestCard({200, 200}).c_str());
+        download->SetDefaultImage(square.c_str());
         download->SetUrl(address.c_str());
     }
 

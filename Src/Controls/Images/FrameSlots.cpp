@@ -11,6 +11,7 @@ bool PresentImage::Assign(const VideoFrameBits& bits, int pitch, DWORD mask) {
         m_capacity = count;
     }
     m_size = {bits.width, bits.height};
+    m_isOpaque = mask >> 24 == 0xFF;
     const BITMAP source{
         .bmWidth = bits.width, .bmHeight = bits.height, .bmWidthBytes = pitch, .bmBits = const_cast<void*>(bits.pixels)};
     BITMAP own{.bmWidth = bits.width, .bmHeight = bits.height, .bmWidthBytes = bits.width * 4, .bmBits = m_pixels.get()};

@@ -11,10 +11,12 @@ public:
     // Copies rows that lie `pitch` bytes apart, each pixel ORed with the mask. False when it cannot hold them.
     bool Assign(const VideoFrameBits& bits, int pitch, DWORD mask);
     VideoFrameBits GetBits() const { return {m_size.cy, m_size.cx, m_pixels.get()}; }
+    bool IsOpaque() const { return m_isOpaque; }
 
 private:
     std::unique_ptr<uint32_t[]> m_pixels;
     SIZE m_size;
+    bool m_isOpaque = false;
     int64_t m_capacity = 0;  // pixels
 };
 

@@ -49,6 +49,7 @@ OwnTexture DrawImageTexture(const DecodedFrame& frame, SIZE size, const ImageLoo
         }
         graphics.DrawBitmap(*frame.bitmap, ToSkiaRectF(source), ToSkiaRectF(destination));
     });
+    if (frame.isOpaque && look.FillsRectangle()) MarkTextureOpaque(texture.get());
     return texture;
 }
 

@@ -90,10 +90,18 @@ void CZVPresentImageStatic::PaintThroughTexture(Painter& painter, PresentImage& 
         if (kind == VideoFrameKind::Memory) bits = frame->GetFrameBits();
         if (kind == VideoFrameKind::SharedTexture && !m_transfer.ReadBack(frame->GetSharedHandle(), front)) return;
     }
+    const bool isOpaque = !bits.pixels && front.IsOpaque();
     if (!bits.pixels) bits = front.GetBits();
     if (!bits.pixels || bits.width < 1 || bits.height < 1) return;
 
+    // The usual frame has the size that was asked for and leaves nothing to draw around or under it.
+    if (isOpaque && SIZE{bits.width, bits.height} == painter.Size() && !m_look.IsVertical()) {
+        const OwnTexture frame = CreateTextureOver(bits.pixels, bits.width, bits.height);
+        MarkTextureOpaque(frame.get());
+        return PresentTexture(frame.get(), painter);
+    }
     if (SIZE size; !GetTextureSize(m_texture.get(), &size) || size != painter.Size()) m_texture = MakeTexture(painter.Size());
     DrawIntoTexture(m_texture.get(), [&](SkiaGraphics& graphics) { DrawFrameOnBlack(graphics, painter.Size(), bits, m_look); });
+    MarkTextureOpaque(m_texture.get());
     PresentTexture(m_texture.get(), painter);
 }

@@ -83,7 +83,11 @@ TEST_F(PresentImageTest, TellsTheProducerWhichSizeItWants) {
 TEST_P(PresentPaintingTest, ShowsTheLatestPushedFrameOpaque) {
     EXPECT_EQ(PixelAt({150, 100}), kGrey);
     Push({600, 400}, {kRed});
-    Push({600, 400}, {kGreen});
+    Push({300, 200}, {kGreen});
+    EXPECT_EQ(PixelAt({299, 199}), kGreen);
+    control->SetOpacity(128);
+    EXPECT_THAT(PixelAt({150, 100}), IsAbout(0xFF40C040));
+    control->SetOpacity(255);
     Push({30, 20}, {0x00FF0000, 0x000000FF});
     EXPECT_THAT((std::array{PixelAt({0, 0}), PixelAt({299, 199})}), ElementsAre(kRed, kBlue));
 
