@@ -170,7 +170,7 @@ private:
         Json::Value position;
         position["cur_pos"] = m_player.GetPlayStatus().position * 1000;
         position["total_len"] = m_player.GetPlayStatus().duration * 1000;
-        return business::GetStringFromJsonNode(position);
+        return WriteIndentedJson(position);
     }
 
     void SendSize() {
@@ -180,7 +180,7 @@ private:
         Json::Value size;
         size["width"] = Width(video);
         size["height"] = std::max(Height(video), kLeastHeight);
-        const std::string text = business::GetStringFromJsonNode(size);
+        const std::string text = WriteIndentedJson(size);
         business::SendPlayerSizeChangeEvent(text);
         m_repeatSize.Start(kRepeatMs, [text] { business::SendPlayerSizeChangeEvent(text); });
     }
