@@ -72,6 +72,8 @@ progress_slider/thumb_normal zuvi_thumb_normal:light
 progress_slider/thumb_hover  zuvi_thumb_hover:fan
 progress_slider/thumb_down   zuvi_thumb_down:fan
 msgbox/yes_normal            yes_hover:checked-hover yes_click:pressed
+mainwindow/SingleWnd_close_normal SingleWnd_close_hover:hover SingleWnd_close_click:pressed
+player_wnd/close_normal         close_hover:hover close_click:pressed
 player_wnd/GoHome_normal        GoHome_hover:checked-hover GoHome_click:pressed
 player_wnd/OpenLocalList_normal OpenLocalList_hover:hover OpenLocalList_click:pressed
 END

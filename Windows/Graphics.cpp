@@ -92,9 +92,14 @@ private:
         pango_layout_set_alignment(layout, kAlignments[static_cast<int>(shape.align)]);
 
         std::string characters = ToUtf8(text);
-        if (shape.singleLine)
+        if (shape.singleLine) {
+            // The replacements have the same lengths, so that places in the text stay.
             std::replace_if(
                 characters.begin(), characters.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+            for (const char* separator : {"\u2028", "\u2029"})
+                for (size_t at = 0; (at = characters.find(separator, at)) != std::string::npos;)
+                    characters.replace(at, 3, "\u2002");
+        }
         pango_layout_set_text(layout, characters.data(), static_cast<int>(characters.size()));
 
         PangoRectangle extents;

@@ -30,4 +30,10 @@ struct IDataReport : virtual IUnknown {
     HRESULT SetSecondIdentifier(IYWElement*, const wchar_t* id) { return Standin::Keep(L"SetSecondIdentifier", {id}); }
     HRESULT SetOption33(IYWElement*, int value) { return Standin::Keep(L"SetOption33", {value}); }
     virtual CString GetText(ReportText) { return {}; }
+    // Reports at once what the object cannot see by itself.
+    HRESULT ReportElementEvent(IYWElement*, const ElementReport& event) {
+        CString parameters;
+        for (const auto& [key, value] : event.parameters) parameters += key + L"=" + value + L";";
+        return Standin::Keep(L"ReportElementEvent", {event.id, event.policy, parameters});
+    }
 };

@@ -3,6 +3,8 @@
 #include "Client/YW/Button.h"
 #include "Client/YW/Static.h"
 
+#include <algorithm>
+
 namespace {
 
 // The text that holds it tells of its clicks.
@@ -37,6 +39,7 @@ HRESULT RichStaticElement::AppendText(const wchar_t* text, DWORD argb, IYWFont* 
     run->SetText(text, TRUE);
     run->SetTextColor(argb);
     run->SetFont(font);
+    run->SetEndEllipsis(TRUE);
     return Append(*run);
 }
 
@@ -51,6 +54,24 @@ HRESULT RichStaticElement::AppendLink(const wchar_t* text, IYWFont* font, DWORD 
     link->SetCursor(L"hand");
     link->SetName(label);
     return Append(*link);
+}
+
+// Without room for all, the short runs stay whole and the long ones share the rest.
+void RichStaticElement::PlaceChildren(const RECT& area) {
+    std::vector<LONG> widths;
+    for (const auto& run : Children()) widths.push_back(RoomOf(*run, kOwnLength, kOwnLength).cx);
+    std::vector<LONG> rising = widths;
+    std::ranges::sort(rising);
+    LONG room = Width(area), widest = room;
+    for (size_t i = 0; i < rising.size(); room -= rising[i++]) {
+        widest = room / static_cast<LONG>(rising.size() - i);
+        if (rising[i] > widest) break;
+    }
+    LONG left = area.left;
+    for (size_t i = 0; i < widths.size(); ++i) {
+        const LONG right = left + std::min(widths[i], widest);
+        PlaceChild(*Children()[i], {std::exchange(left, right), area.top, right, area.bottom}, {Hold::Stretch, Hold::Center});
+    }
 }
 
 HRESULT RichStaticElement::Append(Element& run) {

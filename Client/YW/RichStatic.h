@@ -15,5 +15,6 @@ public:
                        const wchar_t* label) override;
 
 private:
+    void PlaceChildren(const RECT& area) override;
     HRESULT Append(Element& run);
 };

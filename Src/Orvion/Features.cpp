@@ -9,6 +9,7 @@ FeatureMaker MakeDanmu;
 FeatureMaker MakeCreatorCard;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
+FeatureMaker MakeLiveLoading;
 FeatureMaker MakeLoadingAnimation;
 FeatureMaker MakeLocalFiles;
 FeatureMaker MakeLoginFormat;
@@ -20,6 +21,10 @@ FeatureMaker MakeRightSlideButton;
 FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeVolumePopup;
 FeatureMaker MakeViewerCount;
+FeatureMaker MakeShadow;
+FeatureMaker MakeTaskbarButton;
+FeatureMaker MakeTips;
+FeatureMaker MakeVoiceCommands;
 
 std::span<FeatureMaker* const> GetFeatureMakers() {
     // Made and told in this order, ended in reverse.
@@ -30,15 +35,18 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeDanmu,
         MakeIdleScreen,
         MakeLoadingAnimation,
+        MakeLiveLoading,
         MakeFrameCommands,
         MakeLocalFiles,
         MakePlayRecovery,
         MakeLoginFormat,
         MakeTaskbarButton,
         MakePlayerReports,
+        MakeVoiceCommands,
 
         // Around the video.
         MakeBarPopups,
+        MakeShadow,
         MakeBars,
 
         // On the bars.
@@ -49,6 +57,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeViewerCount,
         MakeCreatorCard,
         MakeContextMenu,
+        MakeTips,
 
         // Last, so that the client hears of a change when the player has followed it.
         MakeClientNotices,

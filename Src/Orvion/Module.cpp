@@ -10,6 +10,7 @@
 #include "Src/Controls/SliderBar.h"
 #include "Src/Include/Services/ModuleHold.h"
 #include "Src/Orvion/OrvionModel.h"
+#include "Src/Orvion/OrvionVoiceControl.h"
 
 CAtlDllModule& OrvionModule() {
     // Custom controls come first.
@@ -36,6 +37,7 @@ CAtlDllModule& OrvionModule() {
                                           .className = L"Orvion Class",
                                           .typeLibrary = L"{}",
                                           .threadingModel = L"Apartment"}),
+            SingletonClass<COrvionVoiceControl>(),
         });
     return module;
 }

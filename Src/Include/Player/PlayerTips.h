@@ -1,13 +1,36 @@
 // Short messages over the video.
 #pragma once
 
+#include "Windows/Com.h"
 #include "Windows/Text.h"
+
+// As the media control numbers them. A notice goes by itself; any other number is a tip that stays until it is closed.
+enum class PlayerTipsType : LONG {
+    CloseAll = 1,
+    Notice = 2,  // for the three notices the value may be their time in milliseconds
+    CenterNotice = 3,
+    Switched = 4,     // the value shows or closes it
+    MinorNotice = 5,  // gives way to whatever shows
+    Error = 6,
+    PlayError = 7,
+    SoundError = 8,
+    Pay = 9,  // a part in square brackets is a link
+    NetworkError = 11,
+    NetworkErrorOver = 12,
+    NextVideo = 13,  // the value shows or hides the card
+    Brief = 14,
+    BriefAtRight = 15,
+    SecondBriefAtRight = 16,
+    BottomNotice = 17,
+    LongPress = 18,
+};
 
 enum class NoticePlace { LowerLeft = 2, Center = 3, BottomCenter = 17 };
 
 class IPlayerTips {
 public:
-    virtual void ShowNotice(NoticePlace place, const CString& text) = 0;  // goes by itself
+    virtual void ShowTips(PlayerTipsType type, const CString& text, const CComVariant& value = {}) = 0;
+    void ShowNotice(NoticePlace place, const CString& text) { ShowTips(static_cast<PlayerTipsType>(place), text); }
     virtual void Close() = 0;
 
 protected:

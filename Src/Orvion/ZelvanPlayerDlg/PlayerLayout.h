@@ -43,7 +43,7 @@ constexpr ElementLayout kMiddlePanel{.name = L"MiddlePanelWrapper", .dock = Dock
                         {.kind = Kind::ImageStatic, .name = L"BG_Small", .anchor = Anchor::Center, .size = {182, 50},
                          .text = L"sysres:Common/playerHomePage_small.svg", .hidden = true, .mouseTransparent = true},
                     }},
-                    {.name = L"frmLiveLoadingContainer", .anchor = Anchor::All, .hidden = true, .takesMouse = true},
+                    {.name = L"frmLiveLoadingContainer", .anchor = Anchor::All, .zOrder = 1, .hidden = true, .takesMouse = true},
                     {.kind = Kind::Button, .name = L"PlayerContainer", .fillParent = true},
                 }},
             }},
