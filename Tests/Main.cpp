@@ -1,14 +1,5 @@
 #include <gmock/gmock.h>
 
-// Fontconfig's caches live as long as the program, where the leak check cannot see who holds them.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig";
-}
-
-extern "C" const char* __lsan_default_options() {
-    return "print_suppressions=0";
-}
-
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     return RUN_ALL_TESTS();

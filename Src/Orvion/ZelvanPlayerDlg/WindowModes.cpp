@@ -225,6 +225,7 @@ void WindowModes::OnMinimized() {
 }
 
 void WindowModes::BeforeMaximize() {
+    ExitFullWindow();
     if (IsZoomed(m_player.GetHwnd())) return;
     m_restore = Restore::Maximized;
     m_placeBeforeMaximize = m_player.GetWindowRect();

@@ -114,6 +114,13 @@ TEST_F(WindowModesTest, TheMouseBringsTheBarsAfterTheVideoHasEnded) {
     EXPECT_FALSE(IsShown(L"Btn_Play"));
 }
 
+TEST_F(WindowModesTest, MaximisingEndsFullScreen) {
+    Execute(CommandId::FullScreen);
+    Execute(CommandId::Maximize);
+    EXPECT_TRUE(View().maximized);
+    EXPECT_EQ(View().mode, WindowMode::Normal);
+}
+
 TEST_F(WindowModesTest, IsStillMaximisedAfterMinimising) {
     const RECT place = PlayerRect();
     Click(L"Btn_Max");
