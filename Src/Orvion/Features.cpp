@@ -16,6 +16,7 @@ FeatureMaker MakeLoginFormat;
 FeatureMaker MakePageApplication;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
+FeatureMaker MakePlayerSettings;
 FeatureMaker MakeRendererEvents;
 FeatureMaker MakeRightSlideButton;
 FeatureMaker MakeTaskbarButton;
@@ -51,6 +52,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
 
         // On the bars.
         MakeVolumePopup,
+        MakePlayerSettings,
 
         // Over the video.
         MakeRightSlideButton,

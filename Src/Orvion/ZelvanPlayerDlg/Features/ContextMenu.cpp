@@ -4,6 +4,7 @@
 #include "Client/Setupkit/Settings.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/MultiWindowMode.h"
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/PlaySpeeds.h"
 #include "Src/Include/Services/SharedServices.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr UINT kShowMenuCommand = 444;
-constexpr WPARAM kToSingleWindow = 439, kToManyWindows = 440;
 constexpr LONG kKeepBars = 1, kBarsForAWhile = 3;
 
 // clang-format off
@@ -93,7 +93,7 @@ private:
     }
 
     void AddModes() {
-        const bool small = GetMiniModeGStatus(), single = GetConfigInt(L"Player", L"enableSingle", 0);
+        const bool small = GetMiniModeGStatus(), single = !IsMultiWindowMode();
         const CommandState full = Query(CommandId::FullScreen), top = Query(CommandId::TopmostState);
         if (!(m_player.GetView().highQuality && small))
             Add(m_menu,
@@ -108,7 +108,7 @@ private:
                 });
         Add(m_menu,
             {L"IDS_WINDOWSTYLE_MODE", single ? L"多窗口模式" : L"单窗口模式", single ? L"menu_multiwnd" : L"menu_singlewnd"},
-            [single] { PostMessageW(business::GetZelvanDaemonWnd(), WM_COMMAND, single ? kToManyWindows : kToSingleWindow, 0); });
+            [single] { AskForMultiWindowMode(single); });
         Add(m_menu,
             {L"IDS_TOPMOSTTYPE", top.checked ? L"取消置顶" : L"置顶", top.checked ? L"menu_Notopmost" : L"menu_topmost",
              top.enabled},
