@@ -22,6 +22,30 @@ protected:
 void AddEvent(IEvent* listener);
 void RemoveEvent(IEvent* listener);
 
+// What the detail page has to say of the video's flow.
+struct FlyFlowData {
+    CString text1, text2;
+    int kind = 0;  // 1 to 4; 0: unknown
+    CString text3;
+    bool flag = false;
+};
+
+struct IFlyFlowListener {
+    virtual void OnFlowData(const FlyFlowData& data) = 0;
+
+protected:
+    ~IFlyFlowListener() = default;
+};
+
+struct IFlyFlowDelegate {
+    virtual void AddFlyFlowListener(IFlyFlowListener* listener) = 0;
+
+protected:
+    ~IFlyFlowDelegate() = default;
+};
+// The library adds its listener, which keeps the data as "OnFlowData". Null withdraws the delegate.
+void SetFlowDelegate(IFlyFlowDelegate* delegate);
+
 // The new detail page is on; ask anew each time.
 inline bool UseNewVideoDetail() {
     return Standin::GetAnswer(L"UseNewVideoDetail", false);

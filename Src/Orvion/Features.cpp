@@ -19,6 +19,7 @@ FeatureMaker MakePlayerReports;
 FeatureMaker MakePlayerSettings;
 FeatureMaker MakeRendererEvents;
 FeatureMaker MakeRightSlideButton;
+FeatureMaker MakeRightPanel;
 FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeVolumePopup;
 FeatureMaker MakeViewerCount;
@@ -49,6 +50,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeBarPopups,
         MakeShadow,
         MakeBars,
+        MakeRightPanel,
 
         // On the bars.
         MakeVolumePopup,

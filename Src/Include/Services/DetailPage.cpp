@@ -82,8 +82,10 @@ void UseBackupPlayerTitle() {
     if (Manager()) Manager()->UseBackupPlayerTitle();
 }
 
-CComPtr<ICtrl> GetMediaCtrlOfKind(int kind) {
-    return kind == 2 ? CComPtr<ICtrl>(ZV_GetMovieTheaterMediaCtrl()) : ZV_GetMainMediaCtrl();
+CString GetPlayerKey() {
+    CComBSTR key;
+    if (const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl()) media->GetPlayerKey(&key);
+    return key;
 }
 
 }  // namespace zv::detailpage

@@ -44,8 +44,7 @@ void SetPlayerTitle(const wchar_t* title);
 void SetVideoDetailTitle(const wchar_t* title);
 void UseBackupPlayerTitle();
 
-// The movie theater's for kind 2, else the main player's.
-CComPtr<ICtrl> GetMediaCtrlOfKind(int kind);
+CString GetPlayerKey();  // names the main player in those calls
 
 }  // namespace zv::detailpage
 

@@ -1,7 +1,7 @@
 // What stands in the video's place while nothing plays: the client's picture, or after a local file two ways to go on.
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
+#include "Src/Include/Player/PlayerRightPanel.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 
@@ -19,7 +19,7 @@ public:
         m_container.Attach(window, L"PlayerContainer");
         m_endPanel.Attach(window, L"EndPanel");
         m_goHome.Attach(window, L"Btn_GoHome", [this] { m_player.GoHome(); });
-        m_openFile.Attach(window, L"Btn_LocalVideoList", [this] { OnOpenLocalFile(m_player); });
+        m_openFile.Attach(window, L"Btn_LocalVideoList", [this] { m_player.Find<IPlayerRightPanel>()->AddLocalFile(); });
     }
 
 private:

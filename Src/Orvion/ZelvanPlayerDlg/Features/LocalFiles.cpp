@@ -1,13 +1,10 @@
 #include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
 
-#include "Client/Scribo/Log.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/Events/ModalWindowNotifier.h"
+#include "Src/Include/Dialogs/OpenVideoFile.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/PathUtils.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Windows/Desktop.h"
 #include "Windows/Dialogs.h"
@@ -66,28 +63,12 @@ private:
 }  // namespace
 
 void OnOpenLocalFile(IPlayerWindow& player) {
-    constexpr DWORD kPathLength = 260;
     CComBSTR folder;
     if (ISettings* settings = GetSharedSibling<ISettings>()) settings->GetConfigString(L"Setup", L"InportPath", &folder);
-    wchar_t desktop[kPathLength]{};
+    wchar_t desktop[MAX_PATH]{};
     if (folder.IsEmpty()) SHGetFolderPathW(nullptr, CSIDL_DESKTOPDIRECTORY | CSIDL_FLAG_CREATE, nullptr, 0, desktop);
-
-    wchar_t path[kPathLength]{};
-    OPENFILENAMEW dialog{.hwndOwner = GetWindowLongW(player.GetHwnd(), GWL_EXSTYLE) & WS_EX_TOPMOST ? player.GetHwnd() : nullptr,
-                         .lpstrFilter = GetVideoFilterStr(),
-                         .lpstrFile = path,
-                         .nMaxFile = kPathLength,
-                         .lpstrInitialDir = folder.IsEmpty() ? desktop : folder.Text(),
-                         .Flags = OFN_FILEMUSTEXIST};
-    const OutgoingCall call;
-    if (const CModalWindowNotifier modal(L"GetOpenFileName"); !GetOpenFileNameW(&dialog)) return;
-
-    const CString extension = GetLowerExtension(path);
-    const wchar_t* format =
-        extension == L".zvv" || extension == L".url"
-            ? L"zelvan://playlocal/file=%s&pathencoded=1"
-            : L"zelvan://sso/localvideo=%s&Openlocalfrm=openrighttop&stag=player.play.localvideo&pathencoded=1";
-    if (!OpenZelvan(FormatText(format, base::UrlEncode(path)).c_str())) LogError(L"nobody opens %s", path);
+    const bool isTopmost = GetWindowLongW(player.GetHwnd(), GWL_EXSTYLE) & WS_EX_TOPMOST;
+    AskForVideoFile(isTopmost ? player.GetHwnd() : nullptr, folder.IsEmpty() ? desktop : folder.Text());
 }
 
 std::unique_ptr<PlayerFeature> MakeLocalFiles(IPlayerWindow& player) {

@@ -1,0 +1,36 @@
+#include "Src/Include/Events/DownloadStatusRelay.h"
+
+#include "Client/ZelvanDownload/VideoDownloads.h"
+#include "Src/Include/Services/SharedServices.h"
+
+DownloadStatusRelay::DownloadStatusRelay(const CString& ownerName, Handler handler) : m_handler(std::move(handler)) {
+    const CLSID working = business::GetWorkingDownloadManagerClsid();
+    FileCoCreateInstance(IVideoDownloadManager::Library, working, IVideoDownloadManager::Iid, m_manager.Out());
+    if (working == IVideoDownloadManager::OldClassId && CDownloadMgrEvent::DispEventAdvise(m_manager) == S_OK)
+        m_sinkName = ownerName + L"::CDownloadMgrEvent";
+    if (working == IVideoDownloadManager::NewClassId && CDownloadMgrEvent2::DispEventAdvise(m_manager) == S_OK)
+        m_sinkName = ownerName + L"::CDownloadMgrEvent2";
+    if (!m_sinkName.IsEmpty()) CheckAdvise(m_sinkName);
+}
+
+DownloadStatusRelay::~DownloadStatusRelay() {
+    if (CDownloadMgrEvent::DispEventUnadvise() == S_OK || CDownloadMgrEvent2::DispEventUnadvise() == S_OK)
+        CheckUnadvise(m_sinkName);
+}
+
+const char* DownloadStatusRelay::GetStatus(const CString& taskId) const {
+    constexpr const char* kByCode[] = {"none",        "paused",    "queued", "downloading", "queued",
+                                       "downloading", "completed", "error",  "queued",      "queued"};
+    int code = 0;
+    if (m_manager) m_manager->GetStatus(taskId, &code);
+    return kByCode[code > 0 && code < std::ssize(kByCode) ? code : 0];
+}
+
+void DownloadStatusRelay::OnDownloadTaskChanged(IDispatch* object) {
+    zv_async::PostTask(m_alive.Guard([this, task = QueryFor<IVideoDownloadTask>(object)] {
+        CComBSTR id;
+        if (task) task->GetId(&id);
+        const Handler handler = m_handler;  // it may end its owner
+        if (!id.IsEmpty()) handler(id, GetStatus(id));
+    }));
+}

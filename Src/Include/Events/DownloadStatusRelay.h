@@ -1,0 +1,26 @@
+// Follows the user's video downloads for a page: tells the status of each one that has changed, from the main loop.
+#pragma once
+
+#include "Src/Include/Events/ClientEvents.h"
+#include "Src/InternalInclude/Helpers/AliveToken.h"
+
+struct IVideoDownloadManager;
+
+class DownloadStatusRelay final : private ZVDownload::CommonDownloadEvent {
+public:
+    // "paused", "queued", "downloading", "completed", "error" or "none".
+    using Handler = std::function<void(const CString& taskId, const char* status)>;
+
+    DownloadStatusRelay(const CString& ownerName, Handler handler);
+    ~DownloadStatusRelay();
+
+    const char* GetStatus(const CString& taskId) const;  // "none" while the download library is missing
+
+private:
+    void OnDownloadTaskChanged(IDispatch* task) override;
+
+    const Handler m_handler;
+    CComPtr<IVideoDownloadManager> m_manager;
+    CString m_sinkName;  // while it is advised
+    AliveToken m_alive;
+};

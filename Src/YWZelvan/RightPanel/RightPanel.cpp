@@ -1,0 +1,369 @@
+// The panel beside the video: the detail page as a script page or a web page, or for a local file the list of its folder.
+#include "Client/Dossier/Dossier.h"
+#include "Client/Larder/LiveDetail.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Player/PlayerRightPanel.h"
+#include "Src/Include/Services/OutgoingCall.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Orvion/IOrvionModel.h"
+#include "Src/YWZelvan/RightPanel/LocalPlayPanel.h"
+#include "Src/YWZelvan/RightPanel/RightPanelBrowser.h"
+#include "Src/YWZelvan/RightPanel/RightPanelPX.h"
+#include "Src/YWZelvan/RightPanel/RightPannelWnd.h"
+#include "Windows/Messages.h"
+
+namespace {
+
+constexpr UINT kLivePagePatienceMs = 35'000, kReopenDelayMs = 3000, kProgressEveryMs = 1000;
+
+// clang-format off
+constexpr ElementLayout kLayout{.name = L"RightPanel", .fillParent = true, .children = {
+    {.name = L"RightPanelBrowserFrameWrapper", .fillParent = true, .hidden = true},
+    {.name = L"RightPanelPXFrameWrapper", .fillParent = true, .hidden = true},
+    {.name = L"LoacalPlayerPanelWrapper", .fillParent = true, .hidden = true},
+}};
+
+// How an on-demand video ends: the hub's name, and the page's function for it.
+constexpr std::pair<const wchar_t*, const char*> kEndEvents[] = {
+    {L"OnRightPanelVideoEnd", "didCompletePlay"},
+    {L"OnRightPanelPreviewLimitVideoEnd", "didOutofExperienceTime"},
+    {L"OnRightPanelVideoEndAdStartPlay", "onEndAdDidPlay"},
+};
+// clang-format on
+
+// The videos that stand in before and after a live have no page of their own.
+bool StandsInForLive(const CString& launchText) {
+    return launchText.Find(L"stag=liveBeforeVideo") >= 0 || launchText.Find(L"stag=liveEndVideo") >= 0;
+}
+
+bool IsCommand(const CString& text, const CString& name) {
+    return text.Find(L"zelvan://" + name) >= 0 || text.Find(L"zelvanex://" + name) >= 0;
+}
+
+class CRightPanel final : public PlayerFeature, public IPlayerRightPanel, private dossier::IEvent {
+public:
+    explicit CRightPanel(IPlayerWindow& player) : PlayerFeature(player) {
+        dossier::AddEvent(this);
+        m_hub.On(L"OnSingleLoopModeChanged", [this](const CString& inOrder) { m_local.SetSingleLoop(inOrder == L"0"); });
+        for (const auto& event : kEndEvents) m_hub.On(event.first, [this, &event] { TellOfEnd(event.second); });
+        m_hub.On(L"OnSwitchQuickVideoToFullVideo", [this] { RefreshWebVersion(); });
+        m_hub.On(L"SetMatchScoreLiveFlag", [this] { OpenRightSidePage(); });
+        m_hub.On(L"RefreshRightPanelCommentTabTopId", [this] {
+            const PlayProgram& program = m_player.GetProgram();
+            if (program.taskKey != 0 && !program.IsLocal()) ClearPageVersion();
+        });
+        m_hub.On(L"EnterFullScreenShopMode", [this](const CString& text) { EnterShopMode(text); });
+        m_hub.On(L"ExitFullScreenShopMode", [this] { m_player.SetShopMode(false); });
+    }
+    ~CRightPanel() override { dossier::RemoveEvent(this); }
+
+    void OnToggle(bool byUser) override {
+        ShowLocalPlayPanel(m_player.GetProgram().IsLocal());
+        if (m_player.GetView().IsMiniOrFullScreen()) ShowPopup(!m_popup.IsShown(), byUser);
+    }
+    void OnWindowFitted() override { TellPage("videoBlackBottomRemove"); }
+    void HidePopup() override {
+        if (m_popup.IsShown()) ShowPopup(false, false);
+    }
+    void SetPopupAutoHide(bool on) override { m_popup.SetAutoHide(on); }
+    void AddLocalFile() override { m_local.AddLocalFile(); }
+
+private:
+    // The frame and what shows in it.
+
+    // False once the host has ended the player.
+    bool EnsureFrame() {
+        IYWWnd* const window = m_player.GetFrameworkWindow();
+        if (!window || m_frame.Get()) return window;
+        m_dock.Attach(window, L"RightPanelWrapper");
+        if (!m_frame.CreateFromLayout(m_dock.Get(), kLayout)) return false;
+        m_dock.AddChild(m_frame.Get());  // under the dock's border line
+        m_browserWrapper.Attach(m_frame.Get(), L"RightPanelBrowserFrameWrapper");
+        m_pageWrapper.Attach(m_frame.Get(), L"RightPanelPXFrameWrapper");
+        m_localWrapper.Attach(m_frame.Get(), L"LoacalPlayerPanelWrapper");
+        return true;
+    }
+
+    void ShowContent() {
+        m_browserWrapper.SetHidden(m_showsLocal || m_usesPage);
+        m_pageWrapper.SetHidden(m_showsLocal || !m_usesPage);
+        m_localWrapper.SetHidden(!m_showsLocal);
+    }
+
+    void ShowLocalPlayPanel(bool local) {
+        if (!EnsureFrame()) return;
+        if (local) m_local.Create(m_localWrapper.Get());
+        if (local || !base::GetOnLine()) m_local.SelectPlayListTab();
+        m_showsLocal = local;
+        ShowContent();
+    }
+
+    template <class... Arguments>
+    void TellPage(const char* function, const Arguments&... arguments) {
+        if (m_page) m_page->CallJsFunction(function, arguments...);
+    }
+
+    void ClearPageVersion() {
+        if (m_page) m_page->Clear();
+        NotifyHub(L"OnRightPanelPXPageClear");
+    }
+
+    void RefreshWebVersion() {
+        if (!m_usesPage) m_browser.Refresh();
+    }
+
+    // Which page a video gets.
+
+    void OnOpenDetail(const dossier::DetailRequest& request) override {
+        if (!dossier::UseNewVideoDetail() || VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_VOD) return;
+        if (ICtrl* media = m_player.GetMediaCtrl()) media->BeforeDetailPage();
+        TakeRequest(request);
+    }
+
+    void OnPlayVideo(const dossier::DetailRequest& request) override {
+        if (dossier::UseNewVideoDetail() || (request.cid.IsEmpty() && request.vid.IsEmpty())) return;
+        if (VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD && base::GetOnLine()) TakeRequest(request);
+    }
+
+    void TakeRequest(const dossier::DetailRequest& request) {
+        if (StandsInForLive(request.text)) return;
+        const OutgoingCall call;
+        BOOL needsPanel = FALSE;  // it is made whatever the host says, but the host learns of the need
+        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsPanel);
+        const PlayProgram& program = m_player.GetProgram();
+        m_request = {request, FormatText(L"%d", program.taskKey), program.topicId};
+        ShowDetailPage();
+    }
+
+    bool ChoosesPageVersion() {
+        constexpr int kWantsWebPage = 4;
+        if (dossier::UseNewVideoDetail()) return true;
+        if (!business::GetRemoteConfigBoolean(L"pc_RightPanel_UsePX", true)) return false;
+        ICtrl* const media = m_player.GetMediaCtrl();
+        if (media && m_page && m_page->IsInVideoListCache(m_request.vid)) return true;
+        LONG forcesWeb = 0;
+        if (media) media->GetForceWebFlag(&forcesWeb);
+        if (forcesWeb || m_request.pageNumber2 == kWantsWebPage) return false;
+        if (media && business::GetCommonInfo(L"nocopyright_" + m_request.cid) == L"true") LimitForMissingRights(*media);
+        return true;
+    }
+
+    static void LimitForMissingRights(ICtrl& media) {
+        media.SetCommandState(CommandId::Episodes, 1);
+        LONG enhancement = 0;
+        CComBSTR name;
+        media.GetDefinition(&enhancement, &name);
+        if (CString(name) == L"hdr10" || CString(name) == L"uhd") media.SetDefinition(L"fhd", enhancement, 1);
+    }
+
+    void ShowDetailPage() {
+        const bool usesPage = ChoosesPageVersion();
+        if (!UseVersion(usesPage)) return;
+        if (usesPage) {
+            m_browser.Clear();
+            m_page->OpenDetails(m_request);
+        } else {
+            ClearPageVersion();
+            m_browser.OpenBriefPage(m_request.cid, m_request.vid, m_request.topicId);
+        }
+    }
+
+    bool UseVersion(bool page) {
+        if (!EnsureFrame()) return false;
+        m_usesPage = page;
+        if (!page)
+            m_browser.Create(m_browserWrapper.Get());
+        else if (!m_page)
+            m_page = std::make_unique<CRightPanelPX>(m_player, m_pageWrapper.Get());
+        ShowContent();
+        return true;
+    }
+
+    // The page of whatever plays. A live that has not begun has no video information.
+    void OpenBriefPage() {
+        const int type = m_player.GetProgram().IsLive() ? PLAYTYPE_LIVE : VideoInfoHelper::GetCurrentVideoType();
+        if (type == PLAYTYPE_VOD) return ShowDetailPage();
+        if (type == PLAYTYPE_LIVE && UseVersion(false)) {
+            m_browser.OpenBriefPage();
+            m_retry.Start(kLivePagePatienceMs, [this] { RetryBriefPage(); });
+        }
+        ClearPageVersion();
+    }
+
+    void RetryBriefPage() {
+        if (m_browser.IsPageLoaded()) return;
+        LogInfo(L"retry time 1");
+        m_usesPage ? m_page->OpenBriefPage() : m_browser.OpenBriefPage();
+    }
+
+    // The panel opens by itself once, and again after each close.
+    void OpenRightSidePage() {
+        if (m_player.GetProgram().IsLocal()) {
+            OpenBriefPage();
+            return ShowLocalPlayPanel(true);
+        }
+        if (!base::GetOnLine()) return;
+        OpenBriefPage();
+        const bool isDue = std::exchange(m_closedSinceLastPage, false) || (!m_openedByItself && m_player.GetMediaCtrl());
+        if (!isDue || m_player.GetView().IsMini()) return;
+        m_openedByItself = true;
+        m_player.ShowRightPanel(true);
+    }
+
+    // The play.
+
+    void OnPlayRequested(const PlayRequest&) override { HideShop(); }
+    void OnHoldReleased() override { HideShop(); }
+
+    void OnNewPlay(const PlayRequest& request) override {
+        const PlayProgram& program = m_player.GetProgram();
+        if (request.param.openType != OpenType::None) ShowLocalPlayPanel(program.IsLocal());
+        if (!program.IsLocal()) return;
+        m_local.SetCurLocalProgramName(program.localFile.IsEmpty() ? request.param.localLnk : program.localFile);
+        ClearPageVersion();
+    }
+
+    void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override {
+        constexpr int kRunning = 2;  // its video information follows
+        if (const auto live = QueryLiveDetail(pid); !live || live->status != kRunning) OpenRightSidePage();
+    }
+
+    void OnZelvanPlayerGetVInfo() override {
+        const auto video = business::GetCurrentVideo();
+        const int type = GetCurrentPlayType();
+        if (type == PLAYTYPE_LIVE)
+            OpenRightSidePage();
+        else if (video && video->needsRefresh)
+            RefreshWebVersion();
+        if (type == PLAYTYPE_LOCAL) ShowLocalPlayPanel(true);
+        m_local.ShowPlayingMark(true);
+    }
+
+    void OnStopped() override { m_local.ShowPlayingMark(false); }
+
+    void OnProgress(int second, int) override {
+        if (second == 0 || !m_page || GetTickCount() - m_progressTold < kProgressEveryMs) return;
+        m_progressTold = GetTickCount();
+        m_page->CallWhenReady("onProgressDidChange", second);
+    }
+
+    void TellOfEnd(const char* function) {
+        LONG type = PLAYTYPE_NONE;
+        if (ICtrl* media = m_player.GetMediaCtrl()) media->GetPlayType(&type);
+        if (m_page && type == PLAYTYPE_VOD) m_page->CallWhenReady(function);
+    }
+
+    void OnVideoTypeResult(const CString& firstId, const CString& secondId, LONG type) override {
+        if (m_page) m_page->OnVideoTypeResult(firstId, secondId, type);
+    }
+
+    void OnNetworkChanged(bool connected) override {
+        if (connected) m_usesPage ? m_page->ReopenLastBriefPage() : m_browser.ReopenBriefPage(kReopenDelayMs);
+    }
+
+    bool OnLaunchCommand(const CString& text) override {
+        if (IsCommand(text, L"closePlayListImageViewer")) {
+            TellPage("closeImageViewer");
+            return true;
+        }
+        if (!IsCommand(text, L"openPlayListImageViewer")) return false;
+        CString index, images;
+        base::GetKeyValue(text, L"index=", index, L'&');
+        base::GetKeyValue(text, L"images=", images, L'&');
+        if (images.IsEmpty())
+            LogInfo(L"failed sso[{}]", text);
+        else
+            TellPage("openImageViewer", images, TextToInt(index));
+        return true;
+    }
+
+    void OnUserClose() override {
+        m_closedSinceLastPage = true;
+        m_retry.Stop();
+        m_request.text = m_request.detail = L"";
+        ClearPageVersion();
+        m_browser.Clear();
+        m_local.OnPlayerClosed();
+    }
+
+    // The window's modes and the popup.
+
+    void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
+        if (view.highQuality && view.panelDocked != before.panelDocked) TellPage("setWindowButtonHidden", !view.panelDocked);
+        const bool leavesFullScreen = before.IsFullScreen() && !view.IsFullScreen();
+        if (before.shopMode && (leavesFullScreen || (view.minimized && !before.minimized))) TellPage("hideShop");
+
+        if (view.mode != before.mode) {
+            if (m_popup.IsShown()) ShowPopup(false, before.IsMini());
+            MoveFrame(view.IsFullScreen());
+        } else if (view.IsMini() && view.maximized && !before.maximized && m_popup.IsShown()) {
+            ShowPopup(false, true);
+        }
+
+        const bool showsShop = view.shopMode && view.onScreen;
+        if (showsShop != (before.shopMode && before.onScreen) && showsShop != m_popup.IsShown())
+            ShowPopup(showsShop, false);
+        else if (view.window != before.window || !view.onScreen)
+            m_popup.UpdatePosition();
+    }
+
+    void MoveFrame(bool toPopup) {
+        if (!m_frame.Get() || (toPopup && !m_popup.Create())) return;
+        const HWND host = toPopup ? m_popup.GetHwnd() : m_player.GetHwnd();
+        if (m_frame.GetHostHwnd() == host) return;
+        (toPopup ? m_popup.GetWrapper() : m_dock).AddChild(m_frame.Get());
+        m_local.SetHostWnd(host);
+        m_browser.SetHostWnd(host);
+        if (m_page) m_page->ResetHost(host);
+    }
+
+    void ShowPopup(bool show, bool byUser) {
+        if (show && EnsureFrame()) MoveFrame(true);
+        m_popup.Show(show);
+        TellPage("showWindow");
+        if (byUser) TellPage("userClickShowButton", show);
+    }
+
+    void EnterShopMode(const CString& text) {
+        if (m_player.GetView().shopMode) return;
+        m_player.SetShopMode(true);
+        if (m_player.GetView().shopMode) TellPage("showShop", text);
+    }
+
+    // The page answers by leaving shop mode.
+    void HideShop() {
+        if (m_player.GetView().shopMode) TellPage("hideShop");
+    }
+
+    bool OwnsWindow(HWND focus) const override { return focus == m_popup.GetHwnd(); }
+
+    bool KeepsMessage(UINT message, WPARAM) const override {
+        if (message != WM_MOUSEWHEEL) return false;
+        const bool windowless = business::IsOrvionEnableMxpPlayer() && business::IsOrvionEnableWindowlessMode();
+        return m_frame.IsUnderCursor() || (windowless && m_popup.IsShown() && m_player.GetView().IsFullScreen());
+    }
+
+    CRightPannelWnd m_popup{m_player, [this] { ShowPopup(false, true); }};
+    CQJYWFrame m_dock, m_frame, m_browserWrapper, m_pageWrapper, m_localWrapper;
+    CRightPanelBrowser m_browser{m_player};
+    std::unique_ptr<CRightPanelPX> m_page;  // there whenever it is in use
+    CLocalPlayPanel m_local{m_player};
+
+    DetailPageRequest m_request;  // the last one
+    bool m_usesPage = false, m_showsLocal = false;
+    bool m_openedByItself = false, m_closedSinceLastPage = false;
+    DWORD m_progressTold = 0;
+    Helpers::Timer m_retry;
+    HubTopics m_hub;
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeRightPanel(IPlayerWindow& player) {
+    return std::make_unique<CRightPanel>(player);
+}

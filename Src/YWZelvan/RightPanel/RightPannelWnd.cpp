@@ -1,0 +1,119 @@
+#include "Src/YWZelvan/RightPanel/RightPannelWnd.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Client/YW/Framework.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+
+namespace {
+
+constexpr UINT kLeaveTimer = 1, kLeaveMs = 500;
+constexpr LONG kClassicWidth = 300, kHighQualityWidth = 350, kDragBand = 45;
+
+// clang-format off
+constexpr ElementLayout kLayout{
+    .kind = Kind::Popup, .name = L"RightPanelDlg", .size = {350, 120}, .style = L"ZelvanNoFrameWindow",
+    .background = {.color = 0xFF26262B}, .transparent = true, .children = {
+        {.name = L"RightPanelWrapper", .fillParent = true, .background = {.color = 0xFF26262B}},
+    }};
+// clang-format on
+
+}  // namespace
+
+bool CRightPannelWnd::Create() {
+    if (m_pWnd) return true;
+    if (!m_player.GetHwnd() || !CreateFromLayout(m_player.GetHwnd(), kLayout)) return false;
+    if (business::IsUseWebView2()) SetTransparent(false);  // that browser's own window cannot show in a layered one
+    m_wrapper.Attach(m_pWnd, L"RightPanelWrapper");
+    SetTitle(L"Zelvan");
+    ListenWindowEvents();
+    m_caches.Add(m_hWnd, PictureCacheWindow::Caches::Both);
+    return true;
+}
+
+void CRightPannelWnd::Show(bool show) {
+    if (!m_pWnd) return;
+    const PlayerView& view = m_player.GetView();
+    show &= view.onScreen;
+    m_mode = !show ? Mode::Hidden : view.IsFullScreen() || view.maximized ? Mode::Overlay : Mode::Beside;
+    if (ICtrl* media = m_player.GetMediaCtrl(); media && (!show || view.IsFullScreen()))
+        media->SetPopupState(L"RightPanel", show);
+
+    if (show) {
+        Place();
+        ShowWindow(m_mode == Mode::Beside ? SW_SHOW : SW_SHOWNOACTIVATE);
+        SetWindowPos(m_hWnd, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        if (m_mode == Mode::Beside) SetFocus(m_hWnd);
+    } else {
+        KillTimer(kLeaveTimer);
+        m_autoHide = true;
+        if (GetFocus() == m_hWnd && view.onScreen) SetFocus(m_player.GetHwnd());
+        ShowWindow(SW_HIDE);
+    }
+    m_player.SetPanelPopupWidth(show ? Width(GetWindowRect()) : 0);
+}
+
+// In shop mode the player has left a strip of the screen for it.
+void CRightPannelWnd::Place() {
+    const PlayerView& view = m_player.GetView();
+    const RECT player = view.IsFullScreen() ? base::GetFullScreenRect(m_player.GetHwnd()) : view.window;
+    const LONG width = Util::YW::DPI::ScaleX(view.highQuality ? kHighQualityWidth : kClassicWidth);
+    MoveWindow(m_hWnd, m_mode == Mode::Beside ? player.right : player.right - width, player.top, width, Height(player), TRUE);
+}
+
+void CRightPannelWnd::UpdatePosition() {
+    if (!IsShown()) return;
+    const PlayerView& view = m_player.GetView();
+    if (view.onScreen && (m_mode == Mode::Beside || view.shopMode))
+        Place();
+    else
+        Show(false);
+}
+
+void CRightPannelWnd::SetAutoHide(bool on) {
+    m_autoHide = on;
+    on ? StartLeaveCheck() : KillTimer(kLeaveTimer);
+}
+
+void CRightPannelWnd::StartLeaveCheck() {
+    if (m_mode == Mode::Overlay && m_autoHide) SetTimeout(kLeaveTimer, kLeaveMs);
+}
+
+void CRightPannelWnd::OnTimer(UINT) {
+    if (IsUnderCursor()) return StartLeaveCheck();
+    if (m_player.GetView().shopMode) return;
+    const HWND hint = business::GetZelvanHintBrowserDlgHwnd();
+    if (!hint || hint != GetActiveWindow()) SetFocus(m_player.GetHwnd());
+    m_dismiss();
+}
+
+bool CRightPannelWnd::OnMessage(IYWElement* source, const tagBaseArg& message) {
+    const bool isOwn = source == static_cast<IYWElement*>(m_pWnd.Get());
+    POINT cursor;
+    GetCursorPos(&cursor);
+    switch (message.id) {
+        case YWM_MOUSEENTER: KillTimer(kLeaveTimer); break;
+        case YWM_MOUSELEAVE:
+            if (!isOwn) break;
+            m_dragCursor.reset();
+            StartLeaveCheck();
+            break;
+        case YWM_LBUTTONDOWN:
+            if (m_mode == Mode::Beside && cursor.y < GetWindowRect().top + kDragBand) m_dragCursor = cursor;
+            break;
+        case YWM_LBUTTONUP: m_dragCursor.reset(); break;
+        case YWM_MOUSEMOVE:
+            if (GetFocus() == m_player.GetHwnd()) SetFocus(m_hWnd);
+            if (m_dragCursor) DragPlayer(cursor);
+            break;
+        default: break;
+    }
+    return false;
+}
+
+// The popup follows the player.
+void CRightPannelWnd::DragPlayer(POINT cursor) {
+    const POINT last = *std::exchange(m_dragCursor, cursor);
+    const RECT player = m_player.GetView().window;
+    MoveWindow(m_player.GetHwnd(), player.left + cursor.x - last.x, player.top + cursor.y - last.y, Width(player), Height(player),
+               TRUE);
+}
