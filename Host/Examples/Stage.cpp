@@ -1,6 +1,7 @@
 #include "Host/Examples/Stage.h"
 
 #include "Client/Nexa/NotificationHub.h"
+#include "Host/Examples/DaemonWindow.h"
 #include "Host/PlayerClient.h"
 #include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
@@ -42,6 +43,7 @@ IOrvionModel& Stage::Model() {
     if (!m_client) {
         SetAnswers();
         m_client = std::make_unique<PlayerClient>();
+        m_daemon = std::make_unique<DaemonWindow>(*m_client->model);
     }
     return *m_client->model;
 }

@@ -6,6 +6,7 @@
 #include "Host/Examples/World.h"
 #include "Src/Orvion/IOrvionModel.h"
 
+class DaemonWindow;
 class PlayerClient;
 class Stage;
 
@@ -59,6 +60,7 @@ private:
 
     const Answers m_answers;
     std::unique_ptr<PlayerClient> m_client;
+    std::unique_ptr<DaemonWindow> m_daemon;
     std::string m_subject = "anything that the scene waits for";
     std::function<bool()> m_showsSubject;
     std::function<void()> m_atEnd;  // empty once the scene has ended

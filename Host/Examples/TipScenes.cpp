@@ -2,8 +2,11 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Larder/DetailPage.h"
 #include "Client/Larder/LiveDetail.h"
+#include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/Control.h"
+#include "Host/Examples/DaemonWindow.h"
 #include "Host/Examples/Stage.h"
+#include "Windows/Messages.h"
 
 namespace {
 
@@ -54,6 +57,23 @@ const AddScenes scenes{
          stage.WaitFor(L"nextImage");
      },
      Variants::Classic},
+    {"mini-mode-tip", "the offer of mini mode to a user who makes the window small",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         for (int step = 0; step < 8 && stage.IsAbsent(L"DesktopPendantTipWnd"); ++step) {
+             const RECT window = stage.RectOf(L"PlayerDlgWrapper");
+             stage.Drag(POINT{window.right - 2, window.bottom - 2}, POINT{window.right - 50, window.bottom - 20});
+         }
+         stage.Hover(stage.VideoPoint());
+         stage.WaitFor(L"DesktopPendantTipWnd");
+     }},
+    {"single-window-tip", "the hint at the home button when the client changes to one window",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.Hover(stage.VideoPoint());
+         PostMessageW(business::GetZelvanDaemonWnd(), WM_COMMAND, DaemonWindow::kToSingleWindow, 0);
+         stage.WaitFor(L"SingleWndModeTipsForPlayer");
+     }},
     {"shadow", "the window's drop shadow",
      [](Stage& stage) {
          stage.Play(kFirstEpisode);

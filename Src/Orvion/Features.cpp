@@ -7,6 +7,7 @@ FeatureMaker MakeClientNotices;
 FeatureMaker MakeContextMenu;
 FeatureMaker MakeDanmu;
 FeatureMaker MakeCreatorCard;
+FeatureMaker MakeDesktopPendantTip;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLiveLoading;
@@ -24,6 +25,7 @@ FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeVolumePopup;
 FeatureMaker MakeViewerCount;
 FeatureMaker MakeShadow;
+FeatureMaker MakeSingleWndModeTips;
 FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeTips;
 FeatureMaker MakeVoiceCommands;
@@ -62,6 +64,8 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeCreatorCard,
         MakeContextMenu,
         MakeTips,
+        MakeDesktopPendantTip,
+        MakeSingleWndModeTips,
 
         // Last, so that the client hears of a change when the player has followed it.
         MakeClientNotices,

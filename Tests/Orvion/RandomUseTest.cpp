@@ -1,6 +1,7 @@
 // A user, a host and the client do anything in any order; whatever happens, the player's windows stay together.
 // ORVION_RANDOM_SECONDS makes it go on with new seeds for that long, ORVION_RANDOM_SEED repeats one.
 #include "Client/Corva/Control.h"
+#include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/Control.h"
 #include "Host/Examples/Stage.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
@@ -145,6 +146,7 @@ private:
         m_model.GetControlBarType(&bars);
         const bool onScreen = IsWindowVisible(player) && !IsIconic(player);
         for (const HWND window : Standin::GetWindowOrder()) {
+            if (window == business::GetZelvanDaemonWnd()) continue;  // the client's own
             if (!player) return "a window is left";
             if (!onScreen && window != player && IsWindowVisible(window))
                 return "a window shows alone: " + ToUtf8(m_stage.NameOf(window));

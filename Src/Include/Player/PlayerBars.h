@@ -6,6 +6,7 @@
 class IPlayerBars {
 public:
     virtual LONG GetControlBarType() const = 0;  // as the host counts them
+    virtual bool IsPageWindow() const = 0;       // they are pages in windows of their own, as in mini mode for long videos
     // Over a button or slider of the bars, or in one of their popups.
     virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
     // The framework's bar, for finding its buttons by name; it moves between windows with the mode.

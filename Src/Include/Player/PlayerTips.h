@@ -41,7 +41,18 @@ protected:
 class ISingleWndModeTips {
 public:
     virtual void ShowSingleWndModeTips(bool show) = 0;
+    virtual bool IsShown() const = 0;
+    virtual void SetAnchorRect(const RECT& homeButton) = 0;  // of a bar that a page draws; screen pixels
 
 protected:
     ~ISingleWndModeTips() = default;
+};
+
+// The bubble that tells of mini mode when the user makes the window small.
+class IDesktopPendantTip {
+public:
+    virtual void SetAnchorRect(const RECT& miniModeButton) = 0;  // of a bar that a page draws; screen pixels
+
+protected:
+    ~IDesktopPendantTip() = default;
 };

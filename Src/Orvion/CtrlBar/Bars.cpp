@@ -30,6 +30,8 @@ public:
         return m_player.GetView().IsFullScreen() ? BARS_FULLSCREEN : m_bottom.IsFloating() ? BARS_MINIMODE : BARS_WINDOW;
     }
 
+    bool IsPageWindow() const override { return m_top.GetBarMode() == CtrlBarMode::PageWindow; }
+
     bool IsCursorOverControlBars(bool bottomOnly) const override {
         return m_bottom.IsMouseOnBarControl() || (bottomOnly ? m_bottom.IsCursorInBar() : m_top.IsCursorInBar());
     }

@@ -4,6 +4,7 @@
 #include "Client/YW/Framework.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Player/PlayerTips.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/YWWrapper/QJYWElement.h"
 
@@ -163,7 +164,8 @@ bool CCtrlWndController::IsCursorInBarWindow() const {
 }
 
 bool CCtrlWndController::IsCursorInBar() const {
-    return IsCursorInBarWindow() || m_popups.KeepsBarShown(m_twin.side);
+    const auto* tips = m_twin.side == BarSide::Top ? m_player.Find<ISingleWndModeTips>() : nullptr;
+    return IsCursorInBarWindow() || m_popups.KeepsBarShown(m_twin.side) || (tips && tips->IsShown());
 }
 
 bool CCtrlWndController::IsUserInOtherBar() const {

@@ -11,3 +11,10 @@ RECT PlaceTip(TipPlace place, const PlayerView& view, const RECT& picture, SIZE 
 
 // The widest tip that keeps its distance from both sides.
 LONG GetTipRoom(const PlayerView& view);
+
+// The two bubbles of the title bar point at one of its buttons.
+RECT PlacePendantTip(const RECT& miniModeButton, SIZE own);
+RECT PlaceSingleWndTipAtPage(const RECT& homeButton, SIZE own);
+RECT PlaceSingleWndTipAtButton(const RECT& homeButton, SIZE own, bool onMainWindow);
+// Where the client's main window has that button depends on its width, by two widths in layout units.
+RECT PlaceSingleWndTipOnMainWindow(const RECT& window, SIZE own, LONG largeWidth, LONG mediumWidth);

@@ -185,6 +185,7 @@ TEST_IN_BOTH_PLAYERS(TipsTest, KeepsItsPlaceAboveTheBarAndLeavesTheFocus) {
         const RECT video = RectOf(L"PlayerContainer");
         EXPECT_EQ(Bubble().left, video.left + 10);
         EXPECT_EQ(Bubble().bottom, video.bottom - View().barOverVideo - 21);
+        EXPECT_LT(Bubble().bottom, RectOf(L"Btn_Play").top);
     }
 }
 
@@ -199,6 +200,7 @@ TEST_IN_BOTH_PLAYERS(TipsTest, TheOtherPlacesLeaveTheRightPanelFree) {
     NotifyHub(L"PlayerShowCenterTips", L"center");
     EXPECT_NEAR(CenterOf(L"PlayerTipsWnd").x, (video.left + video.right) / 2, 1);
     EXPECT_NEAR(CenterOf(L"PlayerTipsWnd").y, (window.top + window.bottom) / 2, 1);
+    EXPECT_NE(NameOf(WindowFromPoint(CenterOf(L"PlayerTipsWnd"))), L"PlayerTipsWnd") << "the video keeps the pointer";
     NotifyHub(L"PlayerShowBottomTips", L"bottom");
     EXPECT_NEAR(CenterOf(L"PlayerTipsWnd").x, (video.left + video.right) / 2, 1);
     EXPECT_EQ(Bubble().bottom, window.bottom - 119);
