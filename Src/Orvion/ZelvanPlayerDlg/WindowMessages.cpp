@@ -2,6 +2,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/YW/Framework.h"
+#include "Client/YW/Webkit.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
@@ -16,7 +17,6 @@ namespace {
 constexpr WPARAM kSystemCommandMask = 0xFFF0;
 constexpr INT_PTR kSizedMinimized = 1;
 constexpr LONG kLeastMouseWay = 6;
-constexpr IID kBrowserElement = "{2E9028FA-E320-4F46-BF87-1CF3FA04EE8A}"_guid;
 
 POINT GetPoint(const tagBaseArg& message) {
     return {static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
@@ -40,8 +40,7 @@ bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     CComPtr<IYWElement> focused;
     if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
     if ((QueryFor<IYWEdit>(focused) || QueryFor<IYWRichEdit>(focused)) && wParam != VK_ESCAPE) return false;
-    CComPtr<IUnknown> browser;
-    if (focused && wParam == VK_RETURN && focused->QueryInterface(kBrowserElement, browser.Out()) == S_OK) return false;
+    if (wParam == VK_RETURN && QueryFor<IYWWebkit>(focused)) return false;
     return media->ForwardMessage(message, wParam, lParam) == 0;
 }
 
