@@ -10,7 +10,7 @@ namespace {
 
 constexpr DWORD kText = 0xFFEEEEEE, kQuiet = 0xFF9A9AA3, kAccent = 0xFFFF5C38, kCard = 0xFF32323A;
 constexpr SIZE kCover{96, 54};
-constexpr LONG kRowHeight = 66;
+constexpr LONG kRowHeight = 66, kLeastHeightForIntroduction = 380;
 
 // clang-format off
 constexpr ElementLayout Label(const wchar_t* name, RECT margin, LONG height, double points, DWORD color, const wchar_t* text = nullptr) {
@@ -99,6 +99,7 @@ private:
         Define("reopenLastBriefPage", [this] { Native("loadCompleted"); });
         Define("clear", [this] { SetHidden(L"details", true); });
         Define("onProgressDidChange", [this](const ScriptValue& arguments) { ShowProgress(arguments[0].Int()); });
+        OnMessage(L"DetailPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { FitToWindow(); });
         OpenShop();
         OpenWindowButtons();
     }
@@ -114,12 +115,20 @@ private:
         SetHidden(L"detailWindowButtons", Native("getWindowButtonHidden").Bool());
         Define("setWindowButtonHidden",
                [this](const ScriptValue& arguments) { SetHidden(L"detailWindowButtons", arguments[0].Bool()); });
-        const auto isMaximized = [this] { return IsZoomed(reinterpret_cast<HWND>(INT_PTR{Native("getHostWnd").Int()})); };
         const auto run = [](CommandId command) { ZV_GetMainMediaCtrl()->ExecuteCommand(command); };
         OnClick(L"detailMinimize", [=] { run(CommandId::Minimize); });
         OnClick(L"detailClose", [=] { run(CommandId::ClosePlayer); });
-        OnEvent(L"detailMaximize", YWE_TOGGLE, [=] { run(isMaximized() ? CommandId::Restore : CommandId::Maximize); });
-        OnMessage(L"DetailPage", YWM_SIZECHANGED, [=, this](const tagBaseArg&) { SetChecked(L"detailMaximize", isMaximized()); });
+        OnEvent(L"detailMaximize", YWE_TOGGLE, [=, this] { run(IsMaximized() ? CommandId::Restore : CommandId::Maximize); });
+    }
+
+    bool IsMaximized() { return IsZoomed(reinterpret_cast<HWND>(INT_PTR{Native("getHostWnd").Int()})); }
+
+    // Beside the small window the episodes need all the room.
+    void FitToWindow() {
+        SIZE size;
+        GetRoot()->GetSize(&size);
+        SetHidden(L"detailSeries", !m_playing || size.cy < kLeastHeightForIntroduction);
+        SetChecked(L"detailMaximize", IsMaximized());
     }
 
     static CString RowOf(const Episode& episode, const wchar_t* part = L"") { return L"episode-" + episode.vid + part; }
@@ -152,7 +161,8 @@ private:
         m_playing = playing == episodes.end() ? nullptr : &*playing;
         SetText(L"detailTitle", m_playing ? kSeriesTitle : video.title.c_str());
         SetText(L"detailFacts", m_playing ? L"9.4分 · 纪录片 · 2025 · 全12集" : FormatTime(video.duration).c_str());
-        for (const wchar_t* part : {L"detailSeries", L"detailScroll", L"detailShop"}) SetHidden(part, !m_playing);
+        for (const wchar_t* part : {L"detailScroll", L"detailShop"}) SetHidden(part, !m_playing);
+        FitToWindow();
         SetHidden(L"details", false);
         if (m_playing) ShowEpisodes();
         Native("loadCompleted");

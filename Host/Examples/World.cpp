@@ -41,7 +41,6 @@ void BuildExampleWorld() {
 
     for (const Episode& episode : GetEpisodes())
         Standin::AddVideo({.vid = episode.vid, .cid = kSeriesId, .title = episode.title, .duration = episode.duration});
-    Standin::SetNextVideo(GetEpisodes()[1].launchText);
 
     Standin::AddVideo({.pid = kLiveId, .title = kLiveTitle});
     Standin::SetLiveDetail(kLiveId, {.cornerPicture = BadgeUrl(L"直播"), .cornerRatio = 2});

@@ -5,6 +5,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Orvion/CtrlBar/TopBarLayout.h"
+#include "Src/YWWrapper/QJYWFrame.h"
 #include "Windows/Messages.h"
 
 namespace {
@@ -94,7 +95,9 @@ void CCtrlWndTopController::Relayout() {
     const LONG height = IsBarInWindow() ? kBarHeight : kHighQualityHeight;
     PlaceBarWindow(height, height);
     const LONG width = Util::YW::DPI::UnscaleX(Width(GetBarArea()));
-    m_buttons.Arrange(width, TopBarTitle::kLeastRoom);
+    const bool spansPanel = m_player.GetView().panelDocked && !IsFloating();
+    m_buttons.Arrange(width, TopBarTitle::kLeastRoom, spansPanel);
+    m_title.SetPanelWidth(spansPanel ? CQJYWFrame(m_player.GetFrameworkWindow(), L"RightPanelWrapper").GetSize().cx : 0);
     m_title.Layout();
 }
 

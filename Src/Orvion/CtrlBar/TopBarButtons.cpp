@@ -12,7 +12,7 @@
 namespace {
 
 constexpr UINT kClockMs = 60'000;
-constexpr LONG kNarrowBelow = 832;
+constexpr LONG kNarrowBelow = 832, kBeforePanel = 118;
 constexpr LONG kClosingHint = 2;
 
 struct Action {
@@ -199,20 +199,26 @@ void TopBarButtons::ApplyHidden() {
     m_widthManager.SetObjectHidden(m_clock.Get(), m_look != FullScreen);
 }
 
-void TopBarButtons::Arrange(LONG width, LONG keptFree) {
+void TopBarButtons::Arrange(LONG width, LONG keptFree, bool spansPanel) {
     const auto setSides = [this](const wchar_t* name, Sides sides) {
         m_buttons[name].SetMargin({sides.left, 0, sides.right, 0});
     };
     const bool isOverVideo = m_look != Normal || GetMiniModeGStatus();
     for (const auto& [name, wide, narrow, compact] : kWindowButtons)
-        setSides(name, m_look == Compact ? compact : m_look == Normal && width < kNarrowBelow ? narrow : wide);
+        setSides(name, m_look == Compact ? compact : m_look == Normal && width < kNarrowBelow && !spansPanel ? narrow : wide);
 
     const auto isWanted = [this](CommandId command) { return m_look != Compact && !m_invisible.contains(command); };
     const bool downloadIsAlone = std::ranges::none_of(
         std::array{CommandId::More, CommandId::Share, CommandId::PhoneWatch, CommandId::Favourite, CommandId::Chasing}, isWanted);
     setSides(L"Btn_More", isOverVideo ? Sides{4, 4} : Sides{0, 12});
     setSides(L"Btn_Share", {0, isOverVideo ? 4 : 10});
+    setSides(L"Btn_PhoneWatch", {0, 10});
     setSides(L"Btn_Download", isOverVideo ? Sides{isWanted(CommandId::Share) ? 0 : 4, 4} : Sides{0, downloadIsAlone ? 12 : 10});
+    if (spansPanel) {  // the video's buttons end where the video does
+        constexpr CommandId kFromRight[] = {CommandId::More, CommandId::Share, CommandId::PhoneWatch, CommandId::Download};
+        if (const auto last = std::ranges::find_if(kFromRight, isWanted); last != std::end(kFromRight))
+            setSides(FindRow(*last)->name, {0, kBeforePanel});
+    }
     m_leftPanel.SetMargin({0, 0, 0, isOverVideo ? 10 : 7});
     m_widthManager.AdjustFrame(width - keptFree);
 }

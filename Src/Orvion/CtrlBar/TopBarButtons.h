@@ -29,7 +29,7 @@ public:
     void SetChecked(CommandId command, bool checked);
 
     void SetLook(TopBarLook look);
-    void Arrange(LONG width, LONG keptFree);  // after any change of what shows; layout units
+    void Arrange(LONG width, LONG keptFree, bool spansPanel);  // after any change of what shows; layout units
 
 private:
     void UpdateClock();

@@ -57,7 +57,7 @@ void TopBarTitle::SetTailLogo(const CString& pictureUrl, float ratio) {
     });
 }
 
-// In the middle of the bar where there is room, else as near to it as the neighbours allow; cut before it meets them, and
+// Over the middle of the video where there is room, else as near to it as the neighbours allow; cut before it meets them, and
 // gone when they leave it no room for a word.
 void TopBarTitle::Layout() {
     if (!m_bar) return;
@@ -73,7 +73,8 @@ void TopBarTitle::Layout() {
     const LONG tail = m_tailLogo.IsHidden() ? 0 : m_tailLogo.GetSize().cx + kGap / 2;
     const LONG left = m_leftPanel.GetSize().cx + kGap + logo, right = bar.cx - m_rightPanel.GetSize().cx - kGap - tail;
     const LONG room = std::clamp<LONG>(right - left, 0, kWidest), width = std::min(m_text.GetSize().cx, room);
-    const LONG x = std::clamp((bar.cx - width) / 2 - (m_compact ? kCompactShift : 0), left, std::max(left, right - width));
+    const LONG x =
+        std::clamp((bar.cx - m_panelWidth - width) / 2 - (m_compact ? kCompactShift : 0), left, std::max(left, right - width));
 
     m_bar->BeginUpdate();
     m_text.SetHidden(!m_shown || room < kLeastWidth);

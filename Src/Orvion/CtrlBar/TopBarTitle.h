@@ -13,7 +13,8 @@ public:
     void Clear();
     void SetText(const CString& text);
     void Show(bool show);
-    void SetCompact(bool compact);  // smaller, further left and without logos; lay it out afterwards
+    void SetCompact(bool compact);                            // smaller, further left and without logos; lay it out afterwards
+    void SetPanelWidth(LONG width) { m_panelWidth = width; }  // of the right panel below the bar; likewise
     void ShowRotationLogo(bool show);
     void SetTailLogo(const CString& pictureUrl, float ratio);  // width to height; none without both
     void Layout();
@@ -25,5 +26,6 @@ private:
     CQJYWImageStatic m_tailLogo;
     PictureSlot m_tailPicture;
     CString m_tailUrl;
+    LONG m_panelWidth = 0;
     bool m_shown = false, m_compact = false, m_hasRotationLogo = false, m_hasTailLogo = false;
 };

@@ -236,12 +236,12 @@ void CRightPanelPX::registerJavascriptInterface2(JsBridge& bridge) {
 void CRightPanelPX::AskVideoType(const CString& firstId, const CString& secondId, const JsValue& callback) {
     ICtrl* const media = m_player.GetMediaCtrl();
     if (!media || !callback.IsFunction()) return;
-    m_videoTypeRequests[{firstId, secondId}].push_back(callback);
+    m_videoTypeRequests[{firstId.Str(), secondId.Str()}].push_back(callback);
     media->QueryVideoType(firstId, secondId);
 }
 
 void CRightPanelPX::OnVideoTypeResult(const CString& firstId, const CString& secondId, LONG type) {
-    const auto waiting = m_videoTypeRequests.extract({firstId, secondId});
+    const auto waiting = m_videoTypeRequests.extract({firstId.Str(), secondId.Str()});
     if (!waiting) return;
     const auto life = m_life.Watch();
     for (const JsValue& callback : waiting.mapped())

@@ -54,7 +54,7 @@ private:
     CQJYWFrame m_frame;
     DownloadStatusRelay m_downloads;
     std::set<CString> m_videoListCache;
-    std::map<std::pair<CString, CString>, std::vector<JsValue>> m_videoTypeRequests;
+    std::map<std::pair<std::wstring, std::wstring>, std::vector<JsValue>> m_videoTypeRequests;
     std::map<CString, std::vector<FollowCheck>> m_followChecks;
     std::vector<dossier::IFlyFlowListener*> m_flowListeners;
     AliveToken m_life;

@@ -88,6 +88,7 @@ TEST_F(TopBarTest, TheTitleKeepsItsPlaceBetweenItsNeighbours) {
 
 TEST_F(TopBarTest, ButtonsCloseUpAndGiveWayWhenTheWindowGetsNarrow) {
     Play(kVideo);
+    NotifyHub(L"ShowRightPanel", L"0");
     for (const auto& [width, beforeMax, toEdge] : {std::tuple{832, 4, 12}, {831, 0, 2}}) {
         Resize(width);
         EXPECT_EQ(RectOf(L"Btn_Max").left - RectOf(L"Btn_Min").right, beforeMax);
