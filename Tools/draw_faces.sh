@@ -15,6 +15,25 @@ while read -r drawing faces; do
         sed -E "s/#(EEEEEE|75757F|FF5C38)/#${colors[${face#*:}]}/g" "$drawing.svg" > "$(dirname "$drawing")/${face%:*}.svg"
     done
 done <<'END'
+DialogueEdit/icon_close_default            icon_close_hover:hover icon_close_click:pressed
+DialogueEdit/icon_more_left_default        icon_more_left_hover:hover icon_more_left_click:pressed
+DialogueEdit/icon_more_right_default       icon_more_right_hover:hover icon_more_right_click:pressed
+DialogueEdit/btn_preview_normal            btn_preview_hover:hover btn_preview_click:pressed
+DialogueEdit/btn_restore_normal            btn_restore_hover:hover btn_restore_click:pressed
+DialogueEdit/btn_backtotop_normal          btn_backtotop_hover:hover btn_backtotop_click:pressed
+DialogueEdit/btn_view_image_normal         btn_view_image_hover:hover btn_view_image_click:pressed
+DialogueEdit/btn_ReEdit_normal             btn_ReEdit_hover:hover btn_ReEdit_click:pressed
+DialogueEdit/icon_left_default             icon_left_hover:checked-hover icon_left_click:checked
+DialogueEdit/icon_center_default           icon_center_hover:checked-hover icon_center_click:checked
+DialogueEdit/icon_right_default            icon_right_hover:checked-hover icon_right_click:checked
+DialogueEdit/icon_pickWhite_default        icon_pickWhite_hover:checked-hover icon_pickWhite_click:checked
+DialogueEdit/icon_pickOrange_default       icon_pickOrange_hover:checked-hover icon_pickOrange_click:checked
+DialogueEdit/icon_pickBlack_default        icon_pickBlack_hover:checked-hover icon_pickBlack_click:checked
+DialogueEdit/icon_shadeless_default        icon_shadeless_hover:checked-hover icon_shadeless_click:checked
+DialogueEdit/icon_shadowy_default          icon_shadowy_hover:checked-hover icon_shadowy_click:checked
+DialogueEdit/icon_view_image_normal        icon_view_image_hover:hover
+DialogueEdit/icon_ReEdit_normal            icon_ReEdit_hover:hover
+MainWindow/SysBtn/sub_wnd_outside_close_normal sub_wnd_outside_close_hover:hover sub_wnd_outside_close_down:pressed
 ctrl_btn2/btn_play_normal   btn_play_hover:hover btn_play_down:pressed zuvi_btn_play_hover:fan zuvi_btn_play_click:fan-pressed
 ctrl_btn2/btn_pause_normal  btn_pause_hover:hover btn_pause_down:pressed zuvi_btn_pause_hover:fan zuvi_btn_pause_down:fan-pressed
 ctrl_btn2/btn_stop_normal   btn_stop_hover:hover btn_stop_click:pressed

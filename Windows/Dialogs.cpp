@@ -79,6 +79,17 @@ BOOL GetOpenFileNameW(OPENFILENAMEW* dialog) {
     return TRUE;
 }
 
+BOOL GetSaveFileNameW(OPENFILENAMEW* dialog) {
+    Standin::DialogAnswer answer = TakeAnswer(IDCANCEL);
+    if (answer.button != IDOK || !dialog || !dialog->lpstrFile) return FALSE;
+    if (answer.path.empty() && dialog->lpstrInitialDir)
+        answer.path = dialog->lpstrInitialDir + (L'\\' + std::wstring(dialog->lpstrFile));
+    if (answer.path.size() >= dialog->nMaxFile) return FALSE;
+    std::wcscpy(dialog->lpstrFile, answer.path.c_str());
+    dialog->nFilterIndex = answer.filter;
+    return TRUE;
+}
+
 HGLOBAL GlobalAlloc(UINT, size_t size) {
     return static_cast<HGLOBAL>(AddHandle(std::make_shared<Block>(size)));
 }

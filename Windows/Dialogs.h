@@ -3,7 +3,7 @@
 
 #include "Windows/Com.h"
 
-constexpr DWORD OFN_PATHMUSTEXIST = 0x800, OFN_FILEMUSTEXIST = 0x1000, OFN_EXPLORER = 0x80000;
+constexpr DWORD OFN_OVERWRITEPROMPT = 2, OFN_PATHMUSTEXIST = 0x800, OFN_FILEMUSTEXIST = 0x1000, OFN_EXPLORER = 0x80000;
 constexpr WORD CF_UNICODETEXT = 13, CF_HDROP = 15;
 constexpr DWORD TYMED_HGLOBAL = 1, DVASPECT_CONTENT = 1, DATADIR_GET = 1, DROPEFFECT_NONE = 0, DROPEFFECT_COPY = 1;
 constexpr UINT GMEM_MOVEABLE = 2;
@@ -23,6 +23,7 @@ struct OPENFILENAMEW {
 
 int MessageBoxW(HWND owner, const wchar_t* text, const wchar_t* caption, UINT type = 0);
 BOOL GetOpenFileNameW(OPENFILENAMEW* dialog);  // FALSE: cancelled
+BOOL GetSaveFileNameW(OPENFILENAMEW* dialog);  // likewise; it tells the chosen filter, from 1
 
 HGLOBAL GlobalAlloc(UINT flags, size_t size);
 size_t GlobalSize(HGLOBAL block);

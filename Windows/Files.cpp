@@ -141,6 +141,7 @@ BOOL DeleteFileW(const wchar_t* path) {
 }
 
 BOOL MoveFileExW(const wchar_t* from, const wchar_t* to, DWORD flags) {
+    if (!to) return flags & MOVEFILE_DELAY_UNTIL_REBOOT && DeleteFileW(from);  // there is no next start to wait for
     const std::string source = NativePath(from), target = NativePath(to);
     const bool replace = flags & MOVEFILE_REPLACE_EXISTING;
     if (renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), replace ? 0 : RENAME_NOREPLACE) == 0) return TRUE;

@@ -226,7 +226,10 @@ void DrawPixels(cairo_t* context, const uint32_t* pixels, SIZE size, const RectF
     cairo_clip(context);
     cairo_set_source_surface(context, surface, 0, 0);
     cairo_pattern_set_extend(cairo_get_source(context), CAIRO_EXTEND_PAD);  // else the edges fade when it is enlarged
-    if (sampling == Sampling::NearestPixel) cairo_pattern_set_filter(cairo_get_source(context), CAIRO_FILTER_NEAREST);
+    // Down to half the size, four neighbours leave no pixel out, and are many times faster than Cairo's own choice.
+    const bool fourSuffice = place.width * 2 >= part.width && place.height * 2 >= part.height;
+    const cairo_filter_t smooth = fourSuffice ? CAIRO_FILTER_BILINEAR : CAIRO_FILTER_GOOD;
+    cairo_pattern_set_filter(cairo_get_source(context), sampling == Sampling::NearestPixel ? CAIRO_FILTER_NEAREST : smooth);
     cairo_paint_with_alpha(context, alpha);
     cairo_restore(context);
     cairo_surface_destroy(surface);

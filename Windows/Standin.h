@@ -71,7 +71,8 @@ DWORD DropFiles(HWND window, std::vector<std::wstring> paths);
 // System dialogs take their answers from a queue; an empty queue means cancelled, for a message box OK.
 struct DialogAnswer {
     int button = 1;
-    std::wstring path{};
+    std::wstring path{};  // for saving, empty: the name and folder that the dialog proposes
+    DWORD filter = 1;
 };
 void AnswerDialog(DialogAnswer answer);
 struct ShownMessageBox {

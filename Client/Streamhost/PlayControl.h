@@ -21,7 +21,7 @@ enum PlayerMessage : LONG {
 };
 
 // WM_COMMAND to the control's window: hand the present picture to the quote editor, as the same frame command with an
-// IQKBuffer that holds a PNG file. The editor's framework window is the player window's property "DIALOGUEEDIT_DLG_IYWWIN".
+// IQKBuffer that holds a PNG file. The editor's framework window is the property of its sub-window, "DIALOGUEEDIT_DLG_IYWWIN".
 constexpr WPARAM PLAYER_COMMAND_CAPTURE = 522;
 
 struct IProgramInfo : virtual IUnknown {

@@ -1,5 +1,6 @@
 #include "Client/Streamhost/VideoView.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Fundus/Buffer.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/PlayEngine.h"
@@ -48,7 +49,8 @@ void DrawVideo(cairo_t* context, SIZE area, const PlayEngine& engine) {
 
 void HandPictureToQuoteEditor() {
     const PlayEngine& engine = PlayEngine::Main();
-    const CComPtr<IYWWnd> editor = static_cast<IYWWnd*>(GetPropW(business::GetZelvanPlayerDlgHwnd(), L"DIALOGUEEDIT_DLG_IYWWIN"));
+    const HWND handle = ZV_GetPlayerSubWindow(PlayerSubWindow::QuoteEditor);
+    const CComPtr<IYWWnd> editor = static_cast<IYWWnd*>(GetPropW(handle, L"DIALOGUEEDIT_DLG_IYWWIN"));
     if (!editor || !engine.GetVideo()) return;
     Standin::TestPicture picture = PresentPicture(engine);
     picture.note.clear();

@@ -9,8 +9,9 @@ struct IUserData : virtual IUnknown {
     static constexpr CLSID ClassId = "{CA04979D-9ADA-4159-B5BE-7CD7449C50FE}"_guid;
 
     virtual HRESULT GetVuid(BSTR* vuid) = 0;
-    virtual HRESULT GetLoginType(BSTR* type) = 0;     // "cz", "xj", "phone"
-    virtual HRESULT GetIdentityType(BSTR* type) = 0;  // "2" = member of a family account
+    virtual HRESULT GetLoginType(BSTR* type) = 0;      // "cz", "xj", "phone"
+    virtual HRESULT GetIdentityType(BSTR* type) = 0;   // "2" = member of a family account
+    virtual HRESULT GetRequestHeader(BSTR* line) = 0;  // tells the client's servers who asks
     virtual HRESULT GetOpenId(BSTR* id) = 0;
     virtual HRESULT GetMyData(BSTR* text) = 0;    // only for pages of the white list
     virtual HRESULT GetVipState(int* state) = 0;  // above 0 = VIP

@@ -11,6 +11,7 @@ DataFolder::DataFolder() : m_path(std::filesystem::temp_directory_path() / "orvi
     path.Replace(L"/", L"\\");
     Standin::SetAnswer(L"GetAppDataPath", path);
 
+    std::ofstream(m_path + "/user.ini") << "[DialogueRecommend]\nShowTips=1\n";  // else that bubble would be in every picture
     std::ofstream(m_path + "/user-dirs.dirs")
         << "XDG_PICTURES_DIR=\"" << m_path << "/My pictures\"\nXDG_DESKTOP_DIR=\"" << m_path << "/Desktop\"\n";
     setenv("XDG_CONFIG_HOME", m_path.c_str(), 1);

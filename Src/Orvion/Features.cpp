@@ -18,6 +18,8 @@ FeatureMaker MakePageApplication;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
 FeatureMaker MakePlayerSettings;
+FeatureMaker MakeQuoteEditor;
+FeatureMaker MakeQuotePage;
 FeatureMaker MakeRendererEvents;
 FeatureMaker MakeRightSlideButton;
 FeatureMaker MakeRightPanel;
@@ -57,11 +59,13 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         // On the bars.
         MakeVolumePopup,
         MakePlayerSettings,
+        MakeQuoteEditor,
 
         // Over the video.
         MakeRightSlideButton,
         MakeViewerCount,
         MakeCreatorCard,
+        MakeQuotePage,
         MakeContextMenu,
         MakeTips,
         MakeDesktopPendantTip,

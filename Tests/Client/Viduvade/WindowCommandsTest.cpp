@@ -76,6 +76,7 @@ TEST_F(WindowCommandsTest, TheQuoteEditorGetsThePresentPicture) {
     HWND video{};
     player->GetHwnd(&video);
     PostMessageW(video, WM_COMMAND, PLAYER_COMMAND_CAPTURE, 0);
+    ZV_SetPlayerSubWindow(PlayerSubWindow::QuoteEditor, handle);
     SetPropW(handle, L"DIALOGUEEDIT_DLG_IYWWIN", static_cast<IYWWnd*>(window));
     Standin::PumpMessages();
     Picture picture;

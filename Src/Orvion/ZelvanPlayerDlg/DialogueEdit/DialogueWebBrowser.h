@@ -1,0 +1,45 @@
+// A small window over the player for the web service's own quote page. It shows when the page is ready.
+#pragma once
+
+#include "Src/Include/Browser/WebBrowser.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/YWWrapper/QJYWControls.h"
+#include "Src/YWWrapper/QJYWWindow.h"
+
+class IDialogueWebBrowserCallback {
+public:
+    virtual bool CompareCid(const CString& id) const = 0;
+    virtual void CenterWebBrowser() = 0;
+
+protected:
+    ~IDialogueWebBrowserCallback() = default;
+};
+
+class CDialogueWebBrowser final : public CQJYWWindow, private IWebkitCallBack {
+public:
+    explicit CDialogueWebBrowser(IDialogueWebBrowserCallback& callback);
+    ~CDialogueWebBrowser() override { DestroyWindow(); }
+
+    void OpenUrl(HWND owner, const CString& url);  // makes the window unless it is there
+
+private:
+    bool Create(HWND owner);
+    std::vector<HostMethod> MakeCommands();
+    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
+    void OnPageReady() override;
+    void OnTimer(UINT id) override;
+    void OnDestroy() override;
+
+    bool IsInDragBand(POINT screenPoint) const;
+    void BecomeTopWindow();
+    void ChangeSize(int pageWidth, int pageHeight);
+    void CloseAndResume();
+    void Download(const CString& url);
+    void OnDownloadEnded(bool saved);
+
+    IDialogueWebBrowserCallback& m_callback;
+    std::unique_ptr<CWebBrowser> m_browser;
+    CQJYWPlainButton m_closeButton;
+    HubTopics m_hub;
+    AliveToken m_alive;  // a download outlasts the window
+};

@@ -1,0 +1,96 @@
+// The quote button's side of the editor: the play rests while the editor is open.
+#include "Client/Mercato/CurrentVideo.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditMgr.h"
+#include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueRecommendTips.h"
+#include "Windows/Messages.h"
+
+namespace {
+
+constexpr LONG kPlaying = 1, kPaused = 2;
+
+class QuoteEditorFeature final : public PlayerFeature {
+public:
+    explicit QuoteEditorFeature(IPlayerWindow& player) : PlayerFeature(player) {
+        m_hub.On(L"OnOpenDialogueDlg", [this] { OpenQuoteEditor(); });
+        if (const auto* bars = player.Find<IPlayerBars>())
+            m_button.Attach(bars->GetBarRoot(BarSide::Bottom), L"Btn_DialogueEdit");
+        m_button.WhenClicked([this] { OpenQuoteEditor(); });
+    }
+
+private:
+    void OpenQuoteEditor() {
+        ReportClickExposure(L"player", L"player", L"play_control_area", L"点击台词分享", kClickEvent, L"台词分享按钮");
+        if (m_player.GetPlayState() == kPlaying) {
+            m_pausedForEditor = true;
+            m_player.Execute(CommandId::PlayPause);
+            m_player.Execute(CommandId::QuoteEditorOpened);
+        }
+        if (!m_editor) m_editor.emplace([this] { Resume(); });
+        if (!m_editor->Open(DescribeVideo())) return Resume();
+        PostMessageW(m_player.GetPlayCtrlHwnd(), WM_COMMAND, PLAYER_COMMAND_CAPTURE, 0);
+        ReportClickExposure(L"player", L"dialogue_btn", L"", L"截台词按钮", kClickEvent, L"dialogue_btn");
+    }
+
+    Dialogue::CDialogueEditMgr::Video DescribeVideo() {
+        constexpr LONG kEditorComes = 2;
+        Dialogue::CDialogueEditMgr::Video video{.vid = business::ZV_GetIDFromIAllVideoInfo(L"vid"),
+                                                .cid = business::ZV_GetIDFromIAllVideoInfo(L"cid"),
+                                                .captionKey = business::GetCommonInfo(L"CaptionKey"),
+                                                .durationMs = static_cast<int>(m_player.GetPlayStatus().duration * 1000)};
+        if (video.captionKey.IsEmpty()) LogError(L"failed to get dialogue captionkey");
+        if (ICtrl* const media = m_player.GetMediaCtrl()) {
+            media->SetWindowHint(kEditorComes);
+            media->GetCurrentPlayTime(&video.positionMs);
+        }
+        if (IPlayerCtrl* const play = m_player.GetPlayCtrl()) {
+            play->GetVideoWidth(&video.size.cx);
+            play->GetVideoHeight(&video.size.cy);
+        }
+        return video;
+    }
+
+    // Another video may have been started meanwhile.
+    void Resume() {
+        if (!std::exchange(m_pausedForEditor, false) || m_player.GetPlayState() != kPaused) return;
+        m_player.Execute(CommandId::PlayPause);
+        m_player.Execute(CommandId::QuoteEditorClosed);
+    }
+
+    void OnCommandVisibleChanged(CommandId command, bool visible) override {
+        if (command != CommandId::QuoteEditor || !visible) return;
+        ReportClickExposure(L"player", L"", L"", L"dialogue_btn", kExposureEvent, L"");
+        m_tip.Offer(m_player.GetHwnd(), m_button.Get());
+    }
+
+    void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
+        if (view.hidden == before.hidden) return;
+        if (m_editor) m_editor->SetTemporarilyHidden(view.hidden);
+        m_tip.DestroyWindow();
+    }
+
+    void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {
+        if (message.id == YWM_CLICK || message.id == YWM_CAPTIONDOWN) m_tip.DestroyWindow();
+    }
+
+    void OnUserClose() override {
+        m_pausedForEditor = false;
+        if (m_editor) m_editor->Close();
+    }
+
+    CQJYWElement<IYWFrame> m_button;
+    std::optional<Dialogue::CDialogueEditMgr> m_editor;
+    CDialogueRecommendTips m_tip;
+    HubTopics m_hub;
+    bool m_pausedForEditor = false;
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeQuoteEditor(IPlayerWindow& player) {
+    return std::make_unique<QuoteEditorFeature>(player);
+}

@@ -1,0 +1,47 @@
+// The player's side of the quote page: the play rests while the page is open, and the page ends with its video.
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueWebBrowser.h"
+
+namespace {
+
+constexpr LONG kPlaying = 1, kPaused = 2;
+
+class QuotePageFeature final : public PlayerFeature, private IDialogueWebBrowserCallback {
+public:
+    explicit QuotePageFeature(IPlayerWindow& player) : PlayerFeature(player) {
+        m_hub.On(L"OnOpenDialogueWebBrowser", [this](const CString& url) {
+            ToggleIf(kPlaying);
+            if (!m_window) m_window = std::make_unique<CDialogueWebBrowser>(static_cast<IDialogueWebBrowserCallback&>(*this));
+            m_window->OpenUrl(m_player.GetHwnd(), url);
+        });
+        m_hub.On(L"OnCloseDialogueWebBrowser", [this] { ToggleIf(kPaused); });
+    }
+
+private:
+    void ToggleIf(LONG playState) {
+        if (m_player.GetPlayState() == playState) m_player.Execute(CommandId::PlayPause);
+    }
+
+    void OnPlayRequested(const PlayRequest&) override { m_window.reset(); }
+    void OnHostClose() override { m_window.reset(); }
+
+    bool CompareCid(const CString& id) const override {
+        return id == m_player.GetProgram().programId || id == m_player.GetProgram().cid;
+    }
+
+    void CenterWebBrowser() override {
+        const RECT area = CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerMainContainerWrapper").GetRect();
+        const RECT own = m_window->GetWindowRect(), place = base::ResizeRect(area, {Width(own), Height(own)});
+        MoveWindow(m_window->GetHwnd(), place.left, place.top, Width(own), Height(own), TRUE);
+    }
+
+    std::unique_ptr<CDialogueWebBrowser> m_window;
+    HubTopics m_hub;
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeQuotePage(IPlayerWindow& player) {
+    return std::make_unique<QuotePageFeature>(player);
+}
