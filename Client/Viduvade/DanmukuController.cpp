@@ -1,6 +1,7 @@
 #include "Client/Viduvade/DanmukuController.h"
 
 #include "Client/Answers.h"
+#include "Client/Mercato/CurrentVideo.h"
 #include "Client/Viduvade/DanmuRenderer.h"
 #include "Windows/Standin.h"
 
@@ -39,13 +40,20 @@ public:
             if (id != m_lastId) return;
             SetStatus(id, danmuku_status::loading);
             SetStatus(id, data ? danmuku_status::ready : danmuku_status::failed);
-            if (const DataCallback callback = m_onData) callback(id, data != nullptr, data);
+            if (const DataCallback callback = m_onData) callback(id, data != nullptr, GetOffer());
         });
     }
 
     std::shared_ptr<Danmuku::InterAction::InterActionData> data;
 
 private:
+    // Roles are the characters of a film or series; a live has none.
+    std::shared_ptr<Danmuku::InterAction::InterActionData> GetOffer() const {
+        if (!data || business::ZV_GetIDFromIAllVideoInfo(L"pid").IsEmpty()) return data;
+        return std::make_shared<Danmuku::InterAction::InterActionData>(
+            data->colorData, std::make_shared<Danmuku::InterAction::RoleData>(), data->emojiData);
+    }
+
     static std::wstring Describe(const DanmuSendStyle& style) {
         return FormatText(L"{}|{}|{}|{}|{}|{}|{}", style.text, style.role.roleId, style.color.colorId, style.position,
                           style.vipLevel, style.playTime, style.sequence);

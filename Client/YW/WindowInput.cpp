@@ -298,7 +298,7 @@ Element* WindowElement::KeyTarget() {
 }
 
 HRESULT WindowElement::GetFocusedElement(IYWElement** element) {
-    return CComPtr<IYWElement>(m_focused).CopyTo(element);
+    return CComPtr<IYWElement>(m_focused && m_focused->IsShownInTree() ? m_focused : nullptr).CopyTo(element);
 }
 
 void WindowElement::FocusElement(Element* element) {

@@ -105,6 +105,14 @@ Standin::ServerAnswer AnswerFace(const LQ::Request& request) {
     })};
 }
 
+Standin::ServerAnswer AnswerSparkle(const LQ::Request&) {
+    return {DrawPng({10, 10}, [](cairo_t* context) {
+        SetSourceColor(context, 0xFFFFFFFF);
+        cairo_arc(context, 5, 5, 4, 0, 2 * M_PI);
+        cairo_fill(context);
+    })};
+}
+
 RequireVipDegree ForLevel(unsigned level) {
     return {level, level == 0 ? L"" : BadgeUrl(FormatText(L"V%d", level), {54, 36})};
 }
@@ -147,7 +155,7 @@ std::shared_ptr<InterActionData> MakeStyleData() {
                         .requireVipDegree = ForLevel(vipLevel),
                         .gradientColor = {start, end},
                         .color = start,
-                        .animationElementUrl = vipLevel == 7 ? BadgeUrl(L"", {10, 10}) : L""});
+                        .animationElementUrl = vipLevel == 7 ? L"https://danmu.example/sparkle" : L""});
     }
     return std::make_shared<InterActionData>(std::make_shared<ColorData>(colors), std::make_shared<RoleData>(roles),
                                              std::make_shared<EmojiData>(emoji));
@@ -160,6 +168,7 @@ const AddToWorld world([] {
     AddServerKey(L"VOD_DANMU_REQUEST", "https://danmu.example/index/%s", AnswerIndex);
     AddServerKey(L"VOD_DANMU_SEGMENT_REQUEST", "https://danmu.example/segment/%s/%s", AnswerSegment);
     Standin::Serve("https://danmu.example/emoji/", AnswerFace);
+    Standin::Serve("https://danmu.example/sparkle", AnswerSparkle);
     Standin::SetDanmuStyleData(MakeStyleData());
 });
 

@@ -16,6 +16,7 @@
 #include "Src/Include/ScriptBridge/WebInterface.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/Include/Services/LoginType.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
@@ -158,13 +159,8 @@ constexpr auto kHintDlg = [](CString, CString, CString icon, CString buttons, Ho
 
 // The user and the launch.
 
-CString GetLoginType() {
-    const CComVariant type = Ask(&IUserData::GetLoginType);
-    return type.vt == VT_BSTR ? type.bstrVal : L"";
-}
-
 auto GiveOpenId(const wchar_t* loginType) {
-    return [loginType] { return GetLoginType() == loginType ? Ask(&IUserData::GetOpenId) : CComVariant(L""); };
+    return [loginType] { return GetUserLoginType() == loginType ? Ask(&IUserData::GetOpenId) : CComVariant(L""); };
 }
 
 CString GetLaunchText() {
@@ -304,7 +300,7 @@ std::span<const HostMethod> CWebBrowser::GetHostMethods() {
         {L"GetKzAppStarttime", Give(ReportText::AppStartTime)},
         {L"GetCtime", Give(ReportText::CurrentTime)},
         {L"GetA3", [] { return CString(FromUtf8(PharosClient::GetA3())); }},
-        {L"GetKzMainlogin", [] { return GetLoginType().IsEmpty() ? CString(L"none") : GetLoginType(); }},
+        {L"GetKzMainlogin", [] { return GetUserLoginType().IsEmpty() ? CString(L"none") : GetUserLoginType(); }},
         {L"GetKzCzOpenid", GiveOpenId(L"cz")},
         {L"GetKzXJOpenid", GiveOpenId(L"xj")},
         {L"GetAppVr", Give(base::GetZelvanFriendlyVersion)},

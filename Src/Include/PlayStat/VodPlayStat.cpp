@@ -2,6 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/Services/LoginType.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Windows/Messages.h"
@@ -15,14 +16,13 @@ constexpr int kRecordSeconds = 300;
 
 // Proves that the record comes from this client.
 std::wstring GetProof(const CString& vid) {
-    CComBSTR loginType;
-    if (const CComPtr<IUserData>& user = GetSharedSibling<IUserData>()) user->GetLoginType(&loginType);
+    const CString loginType = GetUserLoginType();
     const int64_t now = GetUnixTimeMs() / 1000;
     const std::string random = std::to_string(std::random_device()() % 32768);
     const CString vuid = loginType.IsEmpty() ? CString() : GetUserVuid();
     const std::string key = GetTallyInfoKey(now, ToUtf8(vuid.Str()), random, ToUtf8(GetUserGuid().Str()), ToUtf8(vid.Str()));
     return FormatText(L"&cky={}&cts={}&randflag={}&login_type={}", key, now, random,
-                      loginType.IsEmpty() ? L"none" : loginType.Text());
+                      loginType.IsEmpty() ? L"none" : loginType.Str());
 }
 
 }  // namespace

@@ -74,7 +74,9 @@ void CCtrlWndBottomController::OnBarShown() {
 }
 
 void CCtrlWndBottomController::OnBarPopupsHidden(BarSide side) {
-    if (side == BarSide::Bottom) m_frame.HideProgressTips();
+    if (side != BarSide::Bottom) return;
+    m_frame.HideProgressTips();
+    m_frame.HideDanmuPopups();
 }
 
 void CCtrlWndBottomController::OnCommandEnabledChanged(CommandId command, bool enabled) {

@@ -21,6 +21,7 @@ private:
     void OnModeChanged() override;
     void OnBarShown() override;
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
+    bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_frame.IsDanmuPopupVisible(); }
     void OnBarPopupsHidden(BarSide side) override;
 
     COrvionCtrlFrame m_frame;

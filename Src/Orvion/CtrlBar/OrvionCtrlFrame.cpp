@@ -7,6 +7,7 @@
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
+#include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
 
 #include <json/json.h>
 
@@ -16,12 +17,13 @@ constexpr int kProgressScale = 10000;
 
 // The bar's groups keep their distances by mode; a narrow window draws them closer together.
 struct Margins {
-    RECT right, play, next, time, danmu;
+    RECT right, play, next, time, danmu, danmuInput;
 };
-constexpr Margins kMini{{0, 17, 8, 19}, {12, 17, 0, 19}, {5, 17, 0, 19}, {7, 17, 0, 19}, {10, 17, 0, 19}};
-constexpr Margins kFullScreen{{0, 15, 16, 14}, {24, 15, 0, 14}, {10, 15, 0, 14}, {20, 15, 0, 14}, {20, 15, 0, 14}};
-constexpr Margins kNarrow{{0, 0, 8, 14}, {12, 0, 0, 14}, {5, 0, 0, 14}, {7, 0, 0, 14}, {10, 0, 0, 14}};
-constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 0, 14}, {20, 0, 0, 14}};
+constexpr Margins kMini{{0, 17, 8, 19}, {12, 17, 0, 19}, {5, 17, 0, 19}, {7, 17, 0, 19}, {10, 17, 0, 19}, {4, 11, 10, 13}};
+constexpr Margins kFullScreen{{0, 15, 16, 14}, {24, 15, 0, 14}, {10, 15, 0, 14},
+                              {20, 15, 0, 14}, {20, 15, 0, 14}, {4, 15, 10, 14}};
+constexpr Margins kNarrow{{0, 0, 8, 14}, {12, 0, 0, 14}, {5, 0, 0, 14}, {7, 0, 0, 14}, {10, 0, 0, 14}, {4, 0, 10, 13}};
+constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 0, 14}, {20, 0, 0, 14}, {4, 0, 10, 14}};
 constexpr LONG kNarrowBelow = 820;
 
 constexpr SliderTextures kClassicSlider{
@@ -106,6 +108,8 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
 };
 // clang-format on
 
+COrvionCtrlFrame::COrvionCtrlFrame() = default;
+
 COrvionCtrlFrame::~COrvionCtrlFrame() {
     if (m_mediaCtrl) CheckUnadvise(L"COrvionCtrlFrame::CCtrlEvent");
 }
@@ -140,6 +144,8 @@ bool COrvionCtrlFrame::Create() {
     ListenToProgress();
 
     m_mediaCtrl = ZV_GetMainMediaCtrl();
+    m_danmuInput = std::make_unique<CBulletEditFrame>(FindElement(m_root, L"LeftPanel"), m_widthManager, m_mediaCtrl,
+                                                      [this] { Relayout(); });
     if (m_mediaCtrl) {
         DispEventAdvise(m_mediaCtrl);
         CheckAdvise(L"COrvionCtrlFrame::CCtrlEvent");
@@ -239,6 +245,8 @@ void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
         UpdateDanmuSwitch();
     } else if (command == CommandId::DanmuLoading) {
         checked ? m_danmuSwitch.BeginSwitch() : m_danmuSwitch.CancelSwitch();
+    } else if (command == CommandId::HoldPlayback) {
+        if (!checked) m_danmuInput->InputBar().HideStarsInfo();
     } else if (CQJYWButton* button = Find(command)) {
         button->SetCheck(checked);
         if (command == CommandId::SingleLoop) m_hub.Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
@@ -262,11 +270,18 @@ void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) 
 
 // On only while it works.
 void COrvionCtrlFrame::UpdateDanmuSwitch() {
-    m_danmuSwitch.Enable(m_danmu.enabled && !m_inPlugInAd);
-    if (m_danmu.enabled && m_danmu.visible && m_danmu.checked)
-        m_danmuSwitch.SetOn();
-    else
-        m_danmuSwitch.SetOff();
+    EnableDanmuSwitch();
+    const bool isOn = m_danmu.enabled && m_danmu.visible && m_danmu.checked;
+    isOn ? m_danmuSwitch.SetOn() : m_danmuSwitch.SetOff();
+    m_danmuInput->FollowSwitch(isOn);
+}
+
+void COrvionCtrlFrame::HideDanmuPopups() {
+    if (m_danmuInput) m_danmuInput->InputBar().HideDanmuPopups();
+}
+
+bool COrvionCtrlFrame::IsDanmuPopupVisible() const {
+    return m_danmuInput && m_danmuInput->InputBar().IsDanmuPopupVisible();
 }
 
 // The gift button waits for its picture; one that cannot be had leaves the client's own.
@@ -325,6 +340,9 @@ void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
     m_progress.SetProgress(0);
     m_progress.SetBufferProgress(0);
     m_time.SetText(L"");
+    LONG playType = PLAYTYPE_NONE;
+    m_mediaCtrl->GetPlayType(&playType);
+    m_danmuInput->InputBar().SetStyleButtonsHidden(playType != PLAYTYPE_VOD);
     for (const Button& row : kButtons) {
         IYWButton* const button = m_buttons[row.command]->Get();
         CComBSTR remark;
@@ -338,7 +356,9 @@ void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
 }
 
 void COrvionCtrlFrame::OnZelvanPlayerStatus(LONG status) {
-    if (status == 0) m_progress.ClearDotButtons();
+    if (status != 0) return;
+    m_danmuInput->InputBar().HideStarsInfo();
+    m_progress.ClearDotButtons();
 }
 
 void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
@@ -356,7 +376,7 @@ void COrvionCtrlFrame::ListenToHub() {
 // An advertisement inside the video takes danmu and quotes away for its time.
 void COrvionCtrlFrame::SetInPlugInAd(bool inAd) {
     if (std::exchange(m_inPlugInAd, inAd) == inAd) return;
-    UpdateDanmuSwitch();
+    EnableDanmuSwitch();
     m_buttons[CommandId::QuoteEditor]->Enable(m_quoteEnabled && !inAd);
 }
 
@@ -389,11 +409,13 @@ void COrvionCtrlFrame::Relayout() {
     m_danmuSwitch.SetMargin(margins.danmu);
     m_time.SetMargin(margins.time);
     m_root->EndUpdate();  // first: sizes are stale during an update
-    m_widthManager.AdjustFrame(m_width);
+    m_danmuInput->FitRow(m_width, margins.danmuInput);
 }
 
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {
-    if (!m_root || online) return;
+    if (!m_root) return;
+    if (online) return m_danmuInput->AttachCurtainFrame();
+    m_danmuInput->FollowSwitch(false);
     SetHidden(m_danmuSwitch.Get(), true);
     for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect})
         SetHidden(m_buttons[command]->Get(), true);
@@ -412,6 +434,7 @@ void COrvionCtrlFrame::SetBottomSkin(bool fanCommunity) {
     if (fanCommunity) m_danmu.enabled = true;
     UpdateDanmuSwitch();
     m_volume.SetSkin(fanCommunity);
+    m_danmuInput->InputBar().SetZuviMode(fanCommunity);
 }
 
 bool COrvionCtrlFrame::IsMouseOnBarControl() const {

@@ -14,8 +14,11 @@
 #include <map>
 #include <memory>
 
+class CBulletEditFrame;
+
 class COrvionCtrlFrame final : private CCtrlEvent {
 public:
+    COrvionCtrlFrame();
     ~COrvionCtrlFrame();
 
     bool Create();  // without a parent; its controller puts the root where the bar lives
@@ -29,6 +32,8 @@ public:
     void SetBottomSkin(bool fanCommunity);
     bool IsMouseOnBarControl() const;
     void HideProgressTips() { m_progress.HideTips(); }
+    void HideDanmuPopups();
+    bool IsDanmuPopupVisible() const;
 
 private:
     struct Button;
@@ -50,6 +55,7 @@ private:
     void OnClick(const Button& button);
     void OnDanmuSwitchClick();
     void UpdateDanmuSwitch();
+    void EnableDanmuSwitch() { m_danmuSwitch.Enable(m_danmu.enabled && !m_inPlugInAd); }
     void UpdateGift();
     void ShowNextVideoTip(bool show);
     void ListenToHub();
@@ -70,6 +76,7 @@ private:
     CQJYWStatic m_time;
     CSliderBarProgress m_progress;
     CCtrlFrameMgr m_widthManager;
+    std::unique_ptr<CBulletEditFrame> m_danmuInput;
     CYWEventListenerHelper m_events;
     CComPtr<ICtrl> m_mediaCtrl;
     HubTopics m_hub;

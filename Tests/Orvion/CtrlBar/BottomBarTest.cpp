@@ -282,7 +282,7 @@ TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
 
 TEST_IN_BOTH_PLAYERS(BottomBarTest, ALongerTimeMakesRoomForItself) {
     Play(kVideo);
-    Resize(1050);
+    Resize(1150);
     MoveOverVideo();
     EXPECT_TRUE(IsShown(L"Btn_Loop"));
     FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::TimeText), std::wstring(40, L'0').c_str()});

@@ -174,8 +174,9 @@ TEST_F(DanmuTest, ALocalFileAsksForNothingAndLeavesTheStoredSettings) {
 
 TEST_F(DanmuTest, TheControllerOffersStylesForEachVideoAndShowsWhatTheUserSends) {
     int deliveries = 0;
-    GetDanmukuController()->SetDataCallback([&](unsigned, bool, const auto& data) { deliveries += data && data->emojiData; });
     Play(kFirstEpisode);
+    GetDanmukuController()->SetDataCallback([&](unsigned, bool, const auto& data) { deliveries += data && data->emojiData; });
+    Play(GetEpisodes()[1].launchText.c_str());
     Play(kLive);
     EXPECT_EQ(deliveries, 2);
 

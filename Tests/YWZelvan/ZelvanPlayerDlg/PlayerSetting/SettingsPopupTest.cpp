@@ -48,6 +48,7 @@ protected:
 
 TEST_F(SettingsPopupTest, OpensForAPointerThatRestsAndClosesWhenItLeaves) {
     Play(kFirstEpisode);
+    TakeReports();
     Hover(L"Btn_PlayConfig");
     Advance(60);
     Leave();

@@ -1,0 +1,12 @@
+// What the framework's bar and the page's bar both do when the user sends a danmu.
+#pragma once
+
+#include "Client/Viduvade/DanmukuController.h"
+
+struct ICtrl;
+
+// To the live that the media control plays; without one its ids are empty.
+void SendLiveDanmu(ICtrl* media, const DanmuSendStyle& style);
+
+// Tells the hub of a danmu for an on-demand video.
+void NotifyClickDanmuSend(const std::wstring& text, int position);

@@ -1,0 +1,83 @@
+#include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
+
+#include "Src/YWWrapper/CtrlFrameMgr.h"
+#include "Src/YWZelvan/CtrlBar/danmuku/DanmuLook.h"
+
+namespace {
+
+constexpr LONG kFoldedWidth = 84, kOpenWidth = 372, kHeight = 40, kLeastBarWidth = 631;
+// Folded it competes with the bar's other buttons; open, all that can go makes way for it.
+constexpr int kFoldedPriority = 21, kOpenPriority = 1;
+
+#define BULLET(file) L"platformres:ctrlbar_btn\\bullet\\" file
+// clang-format off
+constexpr ElementLayout kBulletEdit{
+    .name = L"frmBulletEdit", .anchor = Anchor::LeftCenter, .size = {kFoldedWidth, kHeight}, .hidden = true, .children = {
+        {.kind = Kind::Button, .name = L"btnPlaceHolder", .anchor = Anchor::Center, .mouseTransparent = true},
+        {.kind = Kind::Button, .name = L"btnShowBulletEdit", .anchor = Anchor::LeftCenter, .text = L"发弹幕",
+         .textColors = {kDanmuNoteColor, 0xFFFFFFFF, 0xFFFFFFFF}, .images = {BULLET(L"bg_fadanmu.svg")}, .icons = {BULLET(L"icon_fadangmu.svg")},
+         .tooltip = L"发弹幕", .cursor = L"hand"},
+        {.kind = Kind::Button, .name = L"btnHideBulletEdit", .anchor = Anchor::LeftCenter, .margin = {11, 0, 0, 0}, .zOrder = 1,
+         .images = {BULLET(L"icon_fadangmu.svg")}, .cursor = L"hand", .hidden = true},
+    }};
+// clang-format on
+#undef BULLET
+
+}  // namespace
+
+CBulletEditFrame::CBulletEditFrame(IYWElement* row, CCtrlFrameMgr& widths, CComPtr<ICtrl> mediaCtrl,
+                                   std::function<void()> relayout)
+    : m_widths(widths), m_relayout(std::move(relayout)), m_inputBar(std::move(mediaCtrl)) {
+    CreateFromLayout(row, kBulletEdit);
+    m_placeHolder.Attach(Get(), L"btnPlaceHolder");
+    m_show.Attach(Get(), L"btnShowBulletEdit", [this] { OnFoldClick(true); });
+    m_hide.Attach(Get(), L"btnHideBulletEdit", [this] { OnFoldClick(false); });
+    // The area itself is never dropped for lack of width; the place holder claims its room.
+    m_widths.AddManagedObject(m_placeHolder.Get(), kFoldedPriority, {}, [this] {
+        const RECT margin = GetMargin();
+        return IsHidden() ? 0 : margin.left + (m_open ? kOpenWidth : kFoldedWidth) + margin.right;
+    });
+}
+
+void CBulletEditFrame::FollowSwitch(bool danmuOn) {
+    m_danmuOn = danmuOn;
+    const bool wasHidden = IsHidden();
+    UpdateVisibility();
+    if (IsHidden() != wasHidden) m_relayout();
+}
+
+void CBulletEditFrame::FitRow(LONG barWidth, const RECT& margin) {
+    const bool hasRoom = barWidth >= kLeastBarWidth;
+    if (std::exchange(m_hasRoom, hasRoom) != hasRoom) UpdateVisibility();
+    SetMargin(margin);
+    m_widths.AdjustFrame(barWidth);
+    const LONG room = barWidth - m_widths.GetManagedObjectsWidth({m_placeHolder.Get()}, false) - margin.left - margin.right;
+    const LONG openWidth = std::clamp(room, kFoldedWidth, kOpenWidth);
+    SetSize(m_open ? openWidth : kFoldedWidth, kHeight);
+    if (m_open) m_inputBar.FollowWidth(openWidth);
+}
+
+// Members of a family account do not write danmu.
+void CBulletEditFrame::UpdateVisibility() {
+    const bool shows = m_danmuOn && m_hasRoom && !IsFamilySubIdentity();
+    SetHidden(!shows);
+    if (shows)
+        ReportDanmuExposure(kDanmuEditBox);
+    else
+        SetOpen(false);
+}
+
+void CBulletEditFrame::SetOpen(bool open) {
+    m_open = open;
+    m_show.SetHidden(open);
+    m_hide.SetHidden(!open);
+    m_inputBar.Show(open);
+    m_widths.SetObjectPriority(m_placeHolder.Get(), open ? kOpenPriority : kFoldedPriority);
+}
+
+void CBulletEditFrame::OnFoldClick(bool open) {
+    AttachCurtainFrame();
+    SetOpen(open);
+    m_relayout();
+    ReportDanmuClick(open ? L"点击发弹幕button" : L"收起弹幕编辑框");
+}

@@ -1,0 +1,254 @@
+#include "Tests/YWZelvan/CtrlBar/DanmuInputTest.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Client/Streamhost/PlugInAdvertising.h"
+#include "Windows/Ole.h"
+
+namespace {
+
+class BulletCurtainTest : public DanmuInputTest {
+protected:
+    void SetBarWidth(LONG width) { Resize(Width(PlayerRect()) + width - Width(RectOf(L"ctrlbar_frame"))); }
+    void PressWith(int modifier, int key) {
+        Standin::SendKey(WM_KEYDOWN, modifier);
+        Press(key);
+        Standin::SendKey(WM_KEYUP, modifier);
+    }
+    void TypeAt() {
+        PressWith(VK_SHIFT, '2');
+        Type(L"@");
+    }
+    std::wstring SendToLive() {
+        Press(VK_RETURN);
+        Advance(5000);
+        Click(kEdit);
+        const auto sent = TakeRecords(L"SendLiveDanmu");
+        return sent.empty() ? L"" : sent[0];
+    }
+};
+
+TEST_F(BulletCurtainTest, OpensWithTheKeyboardAndGivesItBackWhenFolded) {
+    Play(kFirstEpisode);
+    EXPECT_THAT(TakeReports(), Contains(L"弹幕编辑框"));
+    EXPECT_EQ(Width(RectOf(L"frmBulletEdit")), 84);
+    Click(L"btnShowBulletEdit");
+    Press(VK_SPACE);
+    Type(L"好");
+    EXPECT_EQ(TextOf(kEdit), L"好");
+    EXPECT_TRUE(IsPlaying());
+
+    Tap(L"btnHideBulletEdit");
+    EXPECT_FALSE(IsShown(kEdit));
+    EXPECT_THAT(TakeReports(), ElementsAre(L"点击发弹幕button", L"收起弹幕编辑框"));
+    Press(VK_SPACE);
+    EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(BulletCurtainTest, FollowsSwitchWidthAndIdentityAndComesBackFolded) {
+    Open();
+    Click(L"Btn_BulletCurtain");
+    Advance(1000);
+    EXPECT_FALSE(IsShown(L"frmBulletEdit"));
+    Click(L"Btn_BulletCurtain");
+    Advance(1000);
+    EXPECT_TRUE(IsShown(L"btnShowBulletEdit"));
+
+    SetBarWidth(630);
+    EXPECT_FALSE(IsShown(L"frmBulletEdit"));
+    SetBarWidth(631);
+    EXPECT_TRUE(IsShown(L"frmBulletEdit"));
+
+    Standin::LogIn({.vuid = L"7", .identityType = L"2"});
+    SetBarWidth(630);
+    SetBarWidth(900);
+    EXPECT_FALSE(IsShown(L"frmBulletEdit"));
+}
+
+TEST_F(BulletCurtainTest, NeverLiesOverOtherControls) {
+    Open();
+    for (const LONG width : {631, 760, 900, 1100}) {
+        SetBarWidth(width);
+        EXPECT_LE(RectOf(L"frmBulletEdit").right, RectOf(L"Btn_Video_Format").left) << width;
+        EXPECT_GT(Width(RectOf(kEdit)), 50) << width;
+    }
+    EXPECT_EQ(Width(RectOf(L"frmBulletEdit")), 372);
+    SetBarWidth(760);
+    EXPECT_FALSE(IsShown(L"Btn_PlayConfig"));
+    Tap(L"btnHideBulletEdit");
+    EXPECT_TRUE(IsShown(L"Btn_PlayConfig"));
+}
+
+TEST_F(BulletCurtainTest, SendsWithoutTheTimeOfAdvertisementsAndCountsDown) {
+    Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    Standin::SetPlugInAds({{.start = 10, .length = 5}});
+    HubEar clicks(L"ClickDanmuSend");
+    Open();
+    m_media->SeekToTime(11'000);
+    Advance(1000);
+    EXPECT_FALSE(IsEnabled(L"btn_sendmessage"));
+    m_media->SeekToTime(60'000);
+    Advance(500);
+
+    Type(L" 好😀");
+    Click(L"btn_sendmessage");
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(L"a0012|mountains|向导 :  好😀|role1||1|0|55|0"));
+    EXPECT_EQ(TextOf(kEdit), L"");
+    ASSERT_EQ(clicks.values.size(), 1u);
+    EXPECT_THAT(clicks.values[0], testing::AllOf(HasSubstr(L"\"4\""), HasSubstr(L"\"roll\"")));
+    EXPECT_THAT(TakeReports(), ElementsAre(L"发送滚动弹幕", L"发送样式为弹幕挂件", L"发布弹幕", L"点击发布弹幕"));
+    EXPECT_THAT(TakeRecords(L"ReportItem"), Contains(HasSubstr(L"actionid=235")));
+
+    for (const wchar_t* caption : {L"（5）", L"（4）", L"（3）", L"（2）", L"（1）"}) {
+        EXPECT_EQ(TextOf(L"btn_sendmessage"), caption);
+        Click(kEdit);
+        Type(L"再");
+        Press(VK_RETURN);
+        Advance(1000);
+    }
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), IsEmpty());
+    EXPECT_EQ(TextOf(L"btn_sendmessage"), L"发表");
+    EXPECT_TRUE(IsEnabled(L"btn_sendmessage"));
+}
+
+TEST_F(BulletCurtainTest, EnterSendsAndHandsTheKeysToThePlayer) {
+    Standin::SetAnswer(L"NEWUSER/DanmukuTest", 1);
+    Recreate();
+    Open();
+    const RECT window = PlayerRect();
+    Type(L"好");
+    Press(VK_RETURN);
+    EXPECT_THAT(TakeReports(), testing::AllOf(Contains(L"发布弹幕"), Not(Contains(L"点击发布弹幕"))));
+    EXPECT_TRUE(IsEnabled(L"btn_sendmessage"));
+    EXPECT_EQ(PlayerRect(), window);
+    Press(VK_SPACE);
+    EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(BulletCurtainTest, ThePlayerMayEndDuringACountdownOnTheWorker) {
+    Standin::SetAnswer(L"IsWorkThreadTimerEnable", true);
+    Open();
+    Type(L"好");
+    Press(VK_RETURN);
+    Advance(2100);
+    EXPECT_EQ(TextOf(L"btn_sendmessage"), L"（3）");
+    Recreate();
+    Standin::LoadDanmuStyleData();
+    Advance(5000);
+}
+
+TEST_F(BulletCurtainTest, BlanksAndEmojiAloneAreNotSent) {
+    Open();
+    EXPECT_EQ(Send(L" \u3000"), L"");
+    EXPECT_EQ(TakeRecords(L"ReportDanmuPublish").size(), 1u);
+    Click(kEdit);
+    PressWith(VK_CONTROL, 'A');
+    Click(L"btn_emoji");
+    Click(L"emoji_list_0");
+    Click(L"btn_sendmessage");
+    EXPECT_EQ(TextOf(L"emoji_tip"), L"不能单纯发表情弹幕哦~");
+    EXPECT_FALSE(IsShown(kEdit));
+    Advance(1400);
+    EXPECT_FALSE(IsShown(L"emoji_tip"));
+    EXPECT_THAT(Send(L"好"), StartsWith(L"向导 : [微笑]好|"));
+    EXPECT_THAT(TakeReports(), Contains(L"发送内容中带有表情"));
+}
+
+TEST_F(BulletCurtainTest, EmojiAreLimitedByMembershipAlsoWhenPasted) {
+    Open();
+    Click(L"btn_emoji");
+    for (const wchar_t* cell : {L"emoji_list_0", L"emoji_list_1", L"emoji_list_2", L"emoji_list_3"}) Click(cell);
+    EXPECT_EQ(TextOf(kEdit).size(), 3u);
+    EXPECT_EQ(TextOf(L"emoji_tip"), L"表情数量已经达到单条弹幕发送上限了~");
+    Standin::LogIn({.vuid = L"1000", .vipState = 1, .vipLevel = 1});
+    Tap(L"emoji_list_3");
+    EXPECT_EQ(TextOf(kEdit).size(), 4u);
+
+    Advance(1400);
+    Click(kEdit);
+    SetClipboardObject(MakeTextData(L"[a][b][c]"));
+    PressWith(VK_CONTROL, 'V');
+    EXPECT_EQ(TextOf(kEdit), L"");
+    EXPECT_TRUE(IsShown(L"emoji_tip"));
+}
+
+TEST_F(BulletCurtainTest, ALogoutClearsTextAndRoleAndEveryButtonThenAsksForALogin) {
+    Open();
+    Type(L"好");
+    Standin::LogOut();
+    EXPECT_EQ(TextOf(kEdit), L"");
+    EXPECT_TRUE(IsAbsent(L"role_header"));
+    Type(L"好");
+    for (const wchar_t* button : {L"btn_emoji", L"btn_interaction", L"btn_sendmessage"}) {
+        Click(button);
+        EXPECT_THAT(TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/login=1&parent=player")) << button;
+    }
+    EXPECT_THAT(TakeReports(), IsEmpty());
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), IsEmpty());
+}
+
+TEST_F(BulletCurtainTest, ALiveHasNoStylesAndMentionsItsStarsByKeysAndMouse) {
+    HubEar clicks(L"ClickDanmuSend");
+    Open(kLive);
+    EXPECT_FALSE(IsShown(L"btn_emoji"));
+    EXPECT_FALSE(IsShown(L"btn_interaction"));
+    Type(L"早");
+    TypeAt();
+    EXPECT_EQ(Height(RectOf(L"StarsInfo")), 240);
+    for (const int key : {VK_UP, VK_DOWN, VK_DOWN, VK_RETURN}) Press(key);
+    EXPECT_FALSE(IsShown(L"StarsInfo"));
+    EXPECT_THAT(TakeRecords(L"SendLiveDanmu"), IsEmpty());
+    TypeAt();  // one mention is enough
+    EXPECT_FALSE(IsShown(L"StarsInfo"));
+    EXPECT_THAT(SendToLive(), testing::AllOf(StartsWith(L"live1|"), testing::EndsWith(L"|1000|早@阿依@|||1|0|0|0")));
+    EXPECT_THAT(clicks.values, IsEmpty());
+
+    TypeAt();
+    const RECT list = RectOf(L"starsFrame");
+    Click(POINT{list.left + 60, list.top + 100});
+    Type(L"好");
+    EXPECT_THAT(SendToLive(), HasSubstr(L"|@老周好|"));
+}
+
+TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
+    Open(kLive);
+    const std::function<void()> closers[] = {
+        [this] { Press(VK_ESCAPE); },         [this] { Press('A'); },
+        [this] { Hover(L"Btn_Play"); },       [this] { Report(CHECKED, CommandId::HoldPlayback, 0); },
+        [] { FireCtrlEvent(17, {LONG{0}}); },
+    };
+    for (const auto& close : closers) {
+        TypeAt();
+        EXPECT_TRUE(IsShown(L"StarsInfo"));
+        close();
+        EXPECT_FALSE(IsShown(L"StarsInfo")) << &close - closers;
+    }
+    for (const wchar_t* info : {L"", L"{", L"[1]", LR"({"stars": {"name": "a"}})", LR"({"stars": [1, null]})"}) {
+        business::SetCommonInfo(L"live_star_latest", info);
+        TypeAt();
+        EXPECT_FALSE(IsShown(L"StarsInfo")) << info;
+    }
+    business::SetCommonInfo(L"live_star_latest", LR"({"stars": [3, {"name": "a", "pic": []}]})");
+    TypeAt();
+    EXPECT_EQ(Height(RectOf(L"StarsInfo")), 80);
+}
+
+TEST_F(BulletCurtainTest, TheFanCommunityMentionsThroughTheHubAndFlashesTheHalo) {
+    Open();
+    Report(ENABLED, CommandId::FanDanmuSwitch, 1);
+    FireCtrlEvent(15, {});
+    EXPECT_FALSE(IsShown(L"btn_interaction"));
+    for (const wchar_t* useless : {L"{", L"[1]", LR"({"actorName": {}})"}) NotifyHub(L"OnZuviFrameComment", useless);
+    NotifyHub(L"OnZuviFrameComment", LR"({"actorName": "阿依", "actorId": 7})");
+    EXPECT_EQ(TextOf(kEdit).size(), 1u);
+    for (const int opacity : {255, 0}) {
+        Advance(350);
+        int shown = -1;
+        Find(L"frmZuviEdithalo")->GetOpacity(&shown);
+        EXPECT_EQ(shown, opacity);
+    }
+    EXPECT_THAT(Send(L"好"), HasSubstr(L"@阿依好|"));
+    NotifyHub(L"SetInfo_OnDanmuLikeNotify");
+    EXPECT_THAT(TakeReports(), Contains(L"点赞弹幕"));
+}
+
+}  // namespace
