@@ -1,11 +1,13 @@
 #include "Client/Userbox/UserData.h"
 
+#include "Client/Answers.h"
 #include "Client/Keyway/Control.h"
 #include "Client/SharedObject.h"
+#include "Client/Userbox/Credentials.h"
 
 namespace {
 
-class UserData final : public IUnknownImpl<IUserData> {
+class UserData final : public IUnknownImpl<IUserData, IUserCredentials> {
 public:
     HRESULT GetVuid(BSTR* vuid) override { return GiveText(Standin::GetUser().vuid.c_str(), vuid); }
     HRESULT GetLoginType(BSTR* type) override { return GiveText(Standin::GetUser().loginType.c_str(), type); }
@@ -19,6 +21,14 @@ public:
     HRESULT GetVipState(int* state) override { return GiveValue(Standin::GetUser().vipState, state); }
     HRESULT GetVipLevel(int* level) override { return GiveValue(Standin::GetUser().vipLevel, level); }
     HRESULT GetUserInfoValue(LONG* value) override { return GiveValue(LONG{Standin::GetUser().vipState > 0}, value); }
+
+    HRESULT GetFirstCredential(BSTR* text) override { return GiveCredential(L"GetFirstCredential", text); }
+    HRESULT GetSecondCredential(BSTR* text) override { return GiveCredential(L"GetSecondCredential", text); }
+
+private:
+    static HRESULT GiveCredential(const wchar_t* answer, BSTR* text) {
+        return GiveText(Standin::GetUser().vuid.empty() ? CString() : Standin::GetAnswer(answer, CString()), text);
+    }
 };
 
 const bool registered =

@@ -8,6 +8,7 @@ FeatureMaker MakeContextMenu;
 FeatureMaker MakeDanmu;
 FeatureMaker MakeCreatorCard;
 FeatureMaker MakeDesktopPendantTip;
+FeatureMaker MakeEndPage;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLiveLoading;
@@ -21,6 +22,7 @@ FeatureMaker MakePlayerSettings;
 FeatureMaker MakeQuoteEditor;
 FeatureMaker MakeQuotePage;
 FeatureMaker MakeRendererEvents;
+FeatureMaker MakeRecommendMode;
 FeatureMaker MakeRightSlideButton;
 FeatureMaker MakeRightPanel;
 FeatureMaker MakeTaskbarButton;
@@ -66,6 +68,8 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeViewerCount,
         MakeCreatorCard,
         MakeQuotePage,
+        MakeEndPage,
+        MakeRecommendMode,
         MakeContextMenu,
         MakeTips,
         MakeDesktopPendantTip,

@@ -34,6 +34,11 @@ void PictureSlot::Load(IYWElement* element, const CString& url, const CString& f
     if (m_download.Download(url, fallbackUrl) == PicDownloadState::None) End({});  // nobody is there to fetch it
 }
 
+void PictureSlot::Retry() {
+    m_download.SetDownloadState(PicDownloadState::None);
+    m_download.Download(CString(m_download.GetPicUrl()));
+}
+
 void PictureSlot::Cancel() {
     m_element.Release();
     m_onEnd = nullptr;

@@ -27,12 +27,13 @@ private:
         const bool isLarge = m_container.GetSize().cx > kWidestForSmallPicture;
         m_large.SetHidden(!isLarge);
         m_small.SetHidden(isLarge);
+        ShowPicture(m_wantsPicture);
     }
 
-    void OnNewPlay(const PlayRequest&) override { m_picture.SetHidden(true); }
-    void OnVideoReady() override { m_picture.SetHidden(true); }
+    void OnNewPlay(const PlayRequest&) override { ShowPicture(false); }
+    void OnVideoReady() override { ShowPicture(false); }
     void OnLoadingAd(bool on) override {
-        if (on) m_picture.SetHidden(true);
+        if (on) ShowPicture(false);
     }
     void OnZelvanPlayerStartPlaySession(const CString&) override { Show(false, false); }
     void OnUserClose() override { Show(true, false); }
@@ -46,11 +47,17 @@ private:
 
     // The video's own window would cover the end panel.
     void Show(bool picture, bool endPanel) {
-        m_picture.SetHidden(!picture);
+        ShowPicture(picture);
         m_endPanel.SetHidden(!endPanel);
         m_container.SetHidden(endPanel);
     }
 
+    void ShowPicture(bool wanted) {
+        m_wantsPicture = wanted;
+        m_picture.SetHidden(!wanted || m_player.GetView().covers.endPage);
+    }
+
+    bool m_wantsPicture = true;
     CQJYWFrame m_picture, m_container, m_endPanel;
     CQJYWImageStatic m_large, m_small;
     CQJYWButton m_goHome, m_openFile;

@@ -1,0 +1,34 @@
+// The recommendations around a video that was made small: it fetches them, keeps them and lays them out in three columns.
+#pragma once
+
+#include "Src/InternalInclude/Helpers/AliveToken.h"
+#include "Src/Orvion/ZelvanPlayerDlg/EndRecommend/RecomendColumnList.h"
+
+namespace ENDRECOMEND {
+
+class CEndRecomendMgr {
+public:
+    CEndRecomendMgr(IYWFrame* bloopers, IYWFrame* recommendations);
+
+    void RequestVideoRecInfo(const CString& vid, const CString& cid);  // a failure leaves the data as they are
+    void ChangeVideo(const CString& vid, const CString& cid);
+    void ClearRecData();
+    bool IsRecDataValid() const { return m_data && m_data->status == EndRecomendInfoData::kValid; }
+
+    void ShowRecFramePage(bool show);
+    void AdjustRecFramePage();
+    bool IsCursorInRecFramePage() const;
+
+private:
+    void SetData(const INewEndRecomendDetail::Data& data, const CString& cid);
+
+    INewEndRecomendDetail::Data m_data;
+    CString m_cid;
+    bool m_shown = false;
+    CQJYWFrame m_lowerPart;
+    std::array<CQJYWFrame, 3> m_frames;  // these two as the data's columns
+    std::array<CRecomendColumnList, 3> m_columns;
+    AliveToken m_request;
+};
+
+}  // namespace ENDRECOMEND

@@ -1,0 +1,188 @@
+// Recommend mode: the video plays on in the top left corner, and recommendations fill the rest. Its button comes with the
+// pointer as soon as the client has had them fetched for the video.
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Client/YW/Framework.h"
+#include "Src/Include/Player/BarPopup.h"
+#include "Src/Include/Player/OverlayWnd.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Orvion/ZelvanPlayerDlg/EndRecommend/EndRecomendMgr.h"
+#include "Src/YWWrapper/QJYWControls.h"
+
+using namespace Util::YW;
+
+namespace {
+
+constexpr UINT kPreloadCommand = 447, kStayMs = 3000;
+constexpr int kKindsWithRecommendations[] = {1, 2, 3, 9, 10, 106};
+constexpr SIZE kSmallVideo{380, 198}, kEnterButton{112, 32}, kLeaveButton{78, 32};
+constexpr LONG kButtonMargin = 10;
+
+// clang-format off
+#define PICTURE(name) L"platformres:player_wnd\\" name ".svg"
+constexpr ElementLayout kButtonLayout{
+    .kind = Kind::Popup, .name = L"CommendModeBtnWnd", .size = kEnterButton, .transparent = true, .children = {
+        {.kind = Kind::Button, .name = L"CommendModeBtn", .fillParent = true, .text = L"推荐模式", .checkedText = L"还原",
+         .textColors = {0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF},
+         .images = {PICTURE("btn_recommend_normal"), PICTURE("btn_recommend_normal"), PICTURE("btn_recommend_click")},
+         .checkedImages = {PICTURE("btn_reback"), PICTURE("btn_reback"), PICTURE("btn_reback_click")},
+         .icons = {PICTURE("icon_recommend"), PICTURE("icon_recommend"), PICTURE("icon_recommend")},
+         .checkedIcons = {PICTURE("icon_reback"), PICTURE("icon_reback"), PICTURE("icon_reback")},
+         .tooltip = L"推荐模式", .checkedTooltip = L"还原", .cursor = L"hand"},
+    }};
+// clang-format on
+
+// In the bottom right corner of the video, above a bar that floats there.
+RECT PlaceRecommendModeBtn(const PlayerView& view, SIZE own, bool isVideoSmall) {
+    const LONG margin = DPI::ScaleX(kButtonMargin);
+    const LONG right = (isVideoSmall ? view.video.left + DPI::ScaleX(kSmallVideo.cx) : view.video.right) - margin;
+    const LONG bottom =
+        (isVideoSmall ? view.video.top + DPI::ScaleY(kSmallVideo.cy) : view.video.bottom - DPI::ScaleY(view.barOverVideo)) -
+        margin;
+    return {right - own.cx, bottom - own.cy, right, bottom};
+}
+
+void PutBelow(HWND window, HWND above) {
+    if (window && above) SetWindowPos(window, above, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+}
+
+// It comes and goes with the pointer, and stays while it is checked.
+class CommendModeBtnWnd final : public COverlayWnd {
+public:
+    CommendModeBtnWnd(IPlayerWindow& player, std::function<void()> onClick)
+        : COverlayWnd(
+              player, kButtonLayout,
+              [this](const PlayerView& view, SIZE own) { return PlaceRecommendModeBtn(view, own, m_button.GetCheck()); },
+              PlayerSubWindow::RecommendModeButton),
+          m_onClick(std::move(onClick)) {}
+
+    void SetCheck(bool checked) {
+        m_button.SetCheck(checked);
+        const SIZE size = checked ? kLeaveButton : kEnterButton;
+        SetSize(size.cx, size.cy);
+        FollowView();
+        HideLater();
+    }
+
+    void Show() {
+        if (!IsWanted()) SetWanted(true);
+        HideLater();
+    }
+    void Hide() {
+        if (!m_button.GetCheck() && !m_button.IsUnderCursor()) SetWanted(false);
+    }
+
+private:
+    void OnCreate() override {
+        m_button.Attach(m_pWnd, L"CommendModeBtn", m_onClick);
+        m_button.WhenHovered([this](bool) { HideLater(); });
+    }
+
+    void FollowView() override {
+        COverlayWnd::FollowView();
+        if (!IsWindowVisible()) return;
+        if (m_player.GetView().IsMini()) PutBelow(m_hWnd, ZV_GetPlayerSubWindow(PlayerSubWindow::BottomBar));
+        PutBelow(ZV_GetPlayerSubWindow(PlayerSubWindow::UnderRecommendModeButton), m_hWnd);
+    }
+
+    void HideLater() {
+        m_hideTimer.Start(kStayMs, [this] { Hide(); });
+    }
+
+    const std::function<void()> m_onClick;
+    CQJYWButton m_button;
+    Helpers::Timer m_hideTimer;
+};
+
+class RecommendMode final : public PlayerFeature, private BarCompanion {
+public:
+    explicit RecommendMode(IPlayerWindow& player)
+        : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()), m_button(player, [this] { OnButtonClicked(); }) {}
+
+    // The client goes on without this player.
+    ~RecommendMode() override {
+        if (!m_on) return;
+        SetRecommendOfEndShowStatus(0);
+        m_manager->ShowRecFramePage(false);
+    }
+
+private:
+    void OnFrameCommand(UINT command, WPARAM, LPARAM) override {
+        if (command != kPreloadCommand || !std::ranges::count(kKindsWithRecommendations, VideoInfoHelper::GetCurrentVideoKind()))
+            return;
+        if (!m_manager) {
+            m_bloopers.Attach(m_player.GetFrameworkWindow(), L"BlooperWrapper");
+            m_recommendations.Attach(m_player.GetFrameworkWindow(), L"RecommendContainer");
+            m_manager = std::make_unique<ENDRECOMEND::CEndRecomendMgr>(m_bloopers.Get(), m_recommendations.Get());
+        }
+        m_manager->RequestVideoRecInfo(business::ZV_GetIDFromIAllVideoInfo(L"vid"), business::ZV_GetIDFromIAllVideoInfo(L"cid"));
+    }
+
+    void OnNewPlay(const PlayRequest&) override {
+        const PlayProgram& program = m_player.GetProgram();
+        if (program.changed)
+            LeaveRecommendMode();
+        else if (m_manager)
+            m_manager->ChangeVideo(program.programId, program.cid);
+    }
+    void OnUserClose() override { LeaveRecommendMode(); }
+
+    void LeaveRecommendMode() {
+        if (m_on) Switch();
+        m_button.SetWanted(false);
+        if (m_manager) m_manager->ClearRecData();
+    }
+
+    void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
+        if (m_on && view.onScreen && (view.video != before.video || !before.onScreen)) ShrinkVideo();
+    }
+
+    void Switch() {
+        m_on = !m_on;
+        LogInfo(L"处理结束推荐状态为{}", m_on);
+        ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
+        if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
+        SetRecommendOfEndShowStatus(m_on);
+        if (IPlayerCtrl* control = m_player.GetPlayCtrl()) control->SetEndRecommendShown(m_on);
+        m_bloopers.SetHidden(!m_on);
+        m_recommendations.SetHidden(!m_on);
+        if (m_on) ShrinkVideo();
+        m_manager->ShowRecFramePage(m_on);
+        m_button.SetCheck(m_on);
+        if (liveMedia) liveMedia->UpdatePluginLayout();
+    }
+
+    void ShrinkVideo() {
+        RECT area = m_player.GetView().video;
+        DPI::UnscaleRECT(area);
+        m_recommendations.SetSize(0, std::max<LONG>(Height(area) - kSmallVideo.cy, 1));
+        m_bloopers.SetSize(std::max<LONG>(Width(area) - kSmallVideo.cx, 1), 0);
+        m_manager->AdjustRecFramePage();
+    }
+
+    bool KeepsBarShown(BarSide) const override { return m_on && m_manager->IsCursorInRecFramePage(); }
+
+    void OnButtonClicked() {
+        Switch();
+        ENDRECOMEND::ReportRecommendModeClick(m_on ? L"推荐模式按钮" : L"还原按钮");
+    }
+    void OnVideoMouseMove() override {
+        if (m_manager && m_manager->IsRecDataValid()) m_button.Show();
+    }
+    void OnVideoClicked() override { OnVideoMouseMove(); }
+    void OnVideoMouseLeave() override { m_button.Hide(); }
+    bool OwnsWindow(HWND focus) const override { return focus == m_button.GetHwnd(); }
+
+    CQJYWFrame m_bloopers, m_recommendations;
+    std::unique_ptr<ENDRECOMEND::CEndRecomendMgr> m_manager;
+    CommendModeBtnWnd m_button;
+    bool m_on = false;
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeRecommendMode(IPlayerWindow& player) {
+    return std::make_unique<RecommendMode>(player);
+}
