@@ -1,6 +1,7 @@
 #include "Client/Viduvade/MediaControl.h"
 
 #include "Client/Corva/Corva.h"
+#include "Client/Mercato/Mercato.h"
 #include "Client/SharedObject.h"
 #include "Client/Streamhost/VideoView.h"
 #include "Client/Viduvade/PlayEngine.h"
@@ -62,6 +63,8 @@ public:
             return 0;
         }
         if (message != WM_KEYDOWN) return 1;
+        const bool movesPlay = wParam == VK_SPACE || wParam == VK_LEFT || wParam == VK_RIGHT;
+        if (movesPlay && business::GetCommonInfo(L"PaymaskBrowserShow") == L"1") return 1;
         switch (wParam) {
             case VK_SPACE: return m_engine.Execute(CommandId::PlayPause);
             case VK_ESCAPE: return m_engine.fullScreen ? m_engine.Execute(CommandId::LeaveFullScreen) : 1;

@@ -247,6 +247,8 @@ bool PlayEngine::Run(CommandId command) {
             AnnounceDanmuSwitch(command);
             break;
         case CommandId::PayLink:
+            if (const auto text = Standin::FindAnswer(L"PayLinkLaunchText")) OpenZelvan(text->c_str());
+            [[fallthrough]];
         case CommandId::Download:
         case CommandId::QuoteEditorOpened:
         case CommandId::QuoteEditorClosed: Standin::Record(L"ExecuteCommand", {command}); break;

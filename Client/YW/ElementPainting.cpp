@@ -116,7 +116,10 @@ void WindowElement::PaintInvalid() {
     Standin::PixelBuffer* const buffer = Standin::GetWindowPixels(m_handle);
     int notPaint = 0;
     if (m_data) m_data->GetInt(L"notPaintFlag", &notPaint);
-    if (!buffer || IsRectEmpty(&invalid) || notPaint) return;
+    if (!buffer || IsRectEmpty(&invalid)) return;
+    // A window that paints nothing itself still shows its browser, which is an element here and no window of its own.
+    const auto background = m_background;
+    if (notPaint) m_background = nullptr;
 
     cairo_surface_t* const surface =
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(buffer->pixels.data()), CAIRO_FORMAT_ARGB32,
@@ -128,6 +131,7 @@ void WindowElement::PaintInvalid() {
     if (!m_transparent) Cover(bare.get(), painter, painter.m_place);
     painter.Clear(bare.get(), m_transparent ? 0 : 0xFF000000);
     PaintTree(painter);
+    if (notPaint) m_background = background;
     cairo_destroy(context);
     cairo_surface_destroy(surface);
     Send(YWM_PAINTENDED);

@@ -135,8 +135,10 @@ void BringWndToTop(HWND window) {
     SetWindowPos(window, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
 }
 
+// A window never goes behind its owner.
 void BringBehindTopMostWindow(HWND window) {
-    SetWindowPos(window, HWND_NOTOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    if (!(GetWindowLongW(GetWindow(window, GW_OWNER), GWL_EXSTYLE) & WS_EX_TOPMOST))
+        SetWindowPos(window, HWND_NOTOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     BringWndToTop(window);
 }
 

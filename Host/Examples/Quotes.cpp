@@ -134,7 +134,7 @@ const AddToWorld world([] {
                  [](const LQ::Request&) { return ServerAnswer{R"({"retCode":0,"shortUrl":"https://s.example/5kQ2"})"}; });
 
     Standin::RegisterWebPage<QuotePage>(kQuotePage);
-    Standin::SetAnswer(L"UrlWhiteList", Standin::GetAnswer(L"UrlWhiteList", std::wstring()) + L",quotes.example");
+    AddToWhiteList(L"quotes.example");
 });
 
 // Picks the lines below the current one, which is the first.

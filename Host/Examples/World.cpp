@@ -56,3 +56,7 @@ void AddServerKey(const std::wstring& key, const std::string& address, Standin::
     Standin::SetAnswer(L"ServerUrl/" + key, address);
     if (server) Standin::Serve(address.substr(0, address.find_first_of("%?")), std::move(server));
 }
+
+void AddToWhiteList(const std::wstring& domains) {
+    Standin::SetAnswer(L"UrlWhiteList", Standin::GetAnswer(L"UrlWhiteList", std::wstring()) + L',' + domains);
+}

@@ -26,3 +26,6 @@ struct AddToWorld {
 
 // What GetLiveServerUrl gives for the key. The server takes what begins as the address does up to its first place or query.
 void AddServerKey(const std::wstring& key, const std::string& address, Standin::Server server = nullptr);
+
+// The module serves the calls of pages from these domains, which commas separate.
+void AddToWhiteList(const std::wstring& domains);

@@ -9,13 +9,17 @@ FeatureMaker MakeDanmu;
 FeatureMaker MakeCreatorCard;
 FeatureMaker MakeDesktopPendantTip;
 FeatureMaker MakeEndPage;
+FeatureMaker MakeFanSupport;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLiveLoading;
+FeatureMaker MakeLivePayPrompt;
 FeatureMaker MakeLoadingAnimation;
 FeatureMaker MakeLocalFiles;
 FeatureMaker MakeLoginFormat;
+FeatureMaker MakeMatchScore;
 FeatureMaker MakePageApplication;
+FeatureMaker MakePayMask;
 FeatureMaker MakePlayRecovery;
 FeatureMaker MakePlayerReports;
 FeatureMaker MakePlayerSettings;
@@ -28,6 +32,7 @@ FeatureMaker MakeRightPanel;
 FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeVolumePopup;
 FeatureMaker MakeViewerCount;
+FeatureMaker MakeSeriesRecommend;
 FeatureMaker MakeShadow;
 FeatureMaker MakeSingleWndModeTips;
 FeatureMaker MakeTaskbarButton;
@@ -74,6 +79,13 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeTips,
         MakeDesktopPendantTip,
         MakeSingleWndModeTips,
+
+        // Pages over the player.
+        MakeSeriesRecommend,
+        MakeFanSupport,
+        MakePayMask,
+        MakeMatchScore,
+        MakeLivePayPrompt,
 
         // Last, so that the client hears of a change when the player has followed it.
         MakeClientNotices,

@@ -16,6 +16,13 @@
 
 namespace {
 
+constexpr const wchar_t* kLaunchCommands[] = {
+    L"zelvan://closePlayListImageViewer",
+    L"zelvan://openVipPaymask/vippaymaskurl=https://pay.example/vip&paymasktype=live",
+    L"zelvan://openMatchScoreLiveDlg/match_score_live_url=https://sport.example/score",
+    L"zelvan://openLivePayPrompt/url=https://pay.example/live",
+};
+
 constexpr int kStepsOfOneRun = 300;
 constexpr RECT kScreen{0, 0, 1280, 800}, kWorkArea{0, 0, 1280, 760};
 
@@ -129,7 +136,7 @@ private:
             case 12: m_model.ExitFullWindow(); break;
             case 13: m_model.SetClosedByButton(on); break;
             case 14: m_model.FocusToTop(); break;
-            case 15: m_model.OpenSSO(CComBSTR(L"zelvan://closePlayListImageViewer")); break;
+            case 15: m_model.OpenSSO(CComBSTR(kLaunchCommands[m_random() % std::size(kLaunchCommands)])); break;
             case 16: m_stage.Notify(L"ShowRightPanel", on ? L"1" : L"0"); break;
             case 17: case 18: case 19: m_model.Create(0, Chance(4), nullptr, Chance(4)); break;
             default: Play(); break;

@@ -1,5 +1,6 @@
 // The two control bars as they follow the player: part of a normal classic window, else floating over the video.
 #include "Client/Larder/LiveDetail.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -40,6 +41,10 @@ public:
         return side == BarSide::Top ? m_top.GetBarRoot() : m_bottom.GetBarRoot();
     }
     void ClickMiniModeButton() override { m_top.Buttons().Click(L"Btn_MiniMode"); }
+    void RaiseTopBar() override {
+        m_top.ShowBar(true);
+        base::BringBehindTopMostWindow(m_top.GetBarWindowHwnd());
+    }
 
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {

@@ -68,8 +68,18 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     const bool hasRoom = HasRoomForBar(view, m_twin.side);
     if (changesMode)
         ShowBar(!view.IsFullScreen() && (view.highQuality || before.IsFullScreen()));
+    else if (view.covers.payMask != before.covers.payMask || view.covers.matchScore != before.covers.matchScore)
+        FollowCoverPage(view);
     else if (hasRoom != HasRoomForBar(before, m_twin.side))
         ShowBar(hasRoom);
+}
+
+// A page that comes has the player to itself. When it goes, the high-quality player shows its bars unasked.
+void CCtrlWndController::FollowCoverPage(const PlayerView& view) {
+    const bool isCovered = view.covers.payMask || view.covers.matchScore;
+    const bool adFillsPlayer = m_player.GetPlayStatus().fullVideoAd && view.sizeClass == SizeClass::Small;
+    if (isCovered) m_popups.HideAll(m_twin.side);
+    if (isCovered || (view.highQuality && !adFillsPlayer)) ShowBar(!isCovered);
 }
 
 void CCtrlWndController::UpdateBarMode() {

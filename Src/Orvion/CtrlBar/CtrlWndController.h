@@ -86,6 +86,7 @@ protected:
     bool m_fullScreen = false;
 
 private:
+    void FollowCoverPage(const PlayerView& view);
     CComPtr<IYWFrame> MakeHost();
     CCtrlBarWindow* GetFloatingWindow() const;
     bool IsCursorInBarWindow() const;

@@ -5,6 +5,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Player/PlayerSeriesRecommend.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditMgr.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueRecommendTips.h"
 #include "Windows/Messages.h"
@@ -32,6 +33,7 @@ private:
         }
         if (!m_editor) m_editor.emplace([this] { Resume(); });
         if (!m_editor->Open(DescribeVideo())) return Resume();
+        CloseSeriesRecommend();
         PostMessageW(m_player.GetPlayCtrlHwnd(), WM_COMMAND, PLAYER_COMMAND_CAPTURE, 0);
         ReportClickExposure(L"player", L"dialogue_btn", L"", L"截台词按钮", kClickEvent, L"dialogue_btn");
     }
@@ -65,6 +67,11 @@ private:
         if (command != CommandId::QuoteEditor || !visible) return;
         ReportClickExposure(L"player", L"", L"", L"dialogue_btn", kExposureEvent, L"");
         m_tip.Offer(m_player.GetHwnd(), m_button.Get());
+        if (m_tip.GetHwnd()) CloseSeriesRecommend();
+    }
+
+    void CloseSeriesRecommend() {
+        if (ISeriesRecommend* series = m_player.Find<ISeriesRecommend>()) series->CloseSeriesRecommend();
     }
 
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {

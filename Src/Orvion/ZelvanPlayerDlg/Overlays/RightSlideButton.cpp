@@ -1,8 +1,10 @@
 // The button at the video's right edge that opens and folds the right panel. It comes with the pointer.
 #include "Client/Mercato/Mercato.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
+#include "Src/Include/Player/PlayerSlideButton.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -42,12 +44,17 @@ bool PointsLeft(const PlayerView& view) {
     return view.IsMini() ? isOpen : !isOpen;
 }
 
-class RightSlideButton final : public PlayerFeature, private COverlayWnd {
+class RightSlideButton final : public PlayerFeature, public IRightSlideButton, private COverlayWnd {
 public:
     explicit RightSlideButton(IPlayerWindow& player)
         : PlayerFeature(player),
           COverlayWnd(player, player.GetView().highQuality ? kHighQualityLayout : kClassicLayout, PlaceRightSlideButton,
                       PlayerSubWindow::RightSlideButton) {}
+
+    void RaiseSlideButton() override {
+        Show();
+        base::BringBehindTopMostWindow(m_hWnd);
+    }
 
 private:
     using PlayerFeature::m_player;

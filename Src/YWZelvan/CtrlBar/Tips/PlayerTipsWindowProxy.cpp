@@ -99,8 +99,9 @@ private:
 
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         if (view.minimized && !before.minimized) m_lower.CloseAutoHideTips();
-        const bool isNewlyCovered =
-            (view.covers.payMask && !before.covers.payMask) || (view.covers.endPage && !before.covers.endPage);
+        const bool isNewlyCovered = (view.covers.payMask && !before.covers.payMask) ||
+                                    (view.covers.matchScore && !before.covers.matchScore) ||
+                                    (view.covers.endPage && !before.covers.endPage);
         if (isNewlyCovered || (before.IsVisible() && !view.IsVisible())) Close();
     }
 

@@ -1,0 +1,78 @@
+// The live score of a match, as a page over the player.
+#include "Client/Scribo/Log.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/DetailPage.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Orvion/paymask/CoverPageWnd.h"
+#include "Src/Orvion/paymask/LaunchCommand.h"
+
+namespace {
+
+// Where it hides the title bar, it is modal and has a button of its own that closes the player.
+class CMatchScoreLiveDlg final : public CCoverPageWnd {
+public:
+    explicit CMatchScoreLiveDlg(IPlayerWindow& player) : CCoverPageWnd(player, kIdentity) {}
+    ~CMatchScoreLiveDlg() override { DestroyWindow(); }
+
+    void Open(const CString& url) {
+        if (!Recreate()) return;
+        m_background.SetHidden(false);
+        const auto close = [this](HostCall&) { Close(); };
+        CreateBrowser(false, {{L"Hide", close}, {L"Close", close}, {L"HideCloseBtn", [](HostCall&) {}}});
+        m_browser->OpenUrl(url);
+        PauseVideo();
+        ShowWithPlayer();
+        if (!HidesTitleBar() || !IsWindowVisible()) return;
+        TellMediaCtrl(true);
+        DoModal();
+        TellMediaCtrl(m_player.GetView().covers.payMask);
+    }
+
+    void FollowView() override {
+        // Hiding ends the modal loop, which without the button would leave no way out but the page's.
+        if (!HidesTitleBar() && m_closeButton.IsVisible()) ShowWindow(SW_HIDE);
+        m_closeButton.SetHidden(!HidesTitleBar());
+        CCoverPageWnd::FollowView();
+    }
+
+private:
+    static constexpr Identity kIdentity{{.kind = Kind::Popup, .name = L"MatchScoreLive", .size = {1, 1}},
+                                        L"MatchScoreLiveFrame",
+                                        PlayerSubWindow::MatchScore,
+                                        &Covers::matchScore};
+
+    bool HidesTitleBar() const { return m_player.GetView().IsMiniOrFullScreen(); }
+    void OnShown(bool shown) override { LogInfo(L"[info]bShow=%d", shown); }
+    void OnCloseButton() override {
+        DestroyWindow();
+        m_player.Close();
+    }
+};
+
+class MatchScore final : public PlayerFeature {
+public:
+    explicit MatchScore(IPlayerWindow& player) : PlayerFeature(player), m_page(player) {}
+
+private:
+    bool OnLaunchCommand(const CString& text) override {
+        if (!IsLaunchCommand(text, L"openMatchScoreLiveDlg")) return false;
+        const CString url = GetCommandUrl(text, L"match_score_live_url=");
+        if (IsWindowEnabled(m_player.GetHwnd()) && !url.IsEmpty()) m_page.Open(url);
+        return true;
+    }
+
+    void OnZelvanPlayerGetVInfo() override {
+        if (GetCurrentPlayType() != PLAYTYPE_LIVE && zv::detailpage::GetPreviewReason() == 0) m_page.DestroyWindow();
+    }
+    void OnVideoLeft() override { m_page.DestroyWindow(); }
+    void OnHostClose() override { m_page.DestroyWindow(); }
+    void OnUserClose() override { m_page.DestroyWindow(); }
+
+    CMatchScoreLiveDlg m_page;
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeMatchScore(IPlayerWindow& player) {
+    return std::make_unique<MatchScore>(player);
+}

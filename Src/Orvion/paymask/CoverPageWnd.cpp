@@ -1,0 +1,97 @@
+#include "Src/Orvion/paymask/CoverPageWnd.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Windows/Cursor.h"
+
+namespace {
+
+constexpr const wchar_t* kCloseImage = L"platformres:minipay\\close.png";
+
+// clang-format off
+constexpr ElementLayout kContent{.fillParent = true, .children = {
+    {.name = L"defaultBG", .anchor = Anchor::All, .background = {.color = 0xFF000000}, .hidden = true},
+    {.name = L"frmBrowser", .anchor = Anchor::All},
+    {.kind = Kind::Button, .name = L"close", .anchor = Anchor::TopRight, .size = {25, 25}, .margin = {0, 10, 10, 0},
+     .images = {kCloseImage, kCloseImage, kCloseImage}, .cursor = L"hand", .hidden = true},
+}};
+// clang-format on
+
+constexpr WebBrowserOptions kBrowser{
+    .frame = L"frmBrowser", .framework = {.embedType = 35}, .webView2 = {.embedType = 30023, .loadingBackground = 0}};
+
+std::optional<RECT> PlaceOverPlayer(const PlayerView& view, SIZE) {
+    return view.IsMiniOrFullScreen() ? view.window : view.cover;
+}
+
+}  // namespace
+
+CCoverPageWnd::CCoverPageWnd(IPlayerWindow& player, const Identity& identity)
+    : COverlayWnd(player, identity.window, PlaceOverPlayer, identity.subWindow), m_identity(identity) {}
+
+bool CCoverPageWnd::Recreate() {
+    DestroyWindow();
+    return EnsureWindow();
+}
+
+void CCoverPageWnd::OnCreate() {
+    ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_SYSMENU | WS_THICKFRAME | WS_MINIMIZEBOX | WS_MAXIMIZEBOX);
+    if (const auto root = BuildLayout(m_pWnd, kContent)) root->SetName(m_identity.rootFrame);
+    m_background.Attach(m_pWnd, L"defaultBG");
+    m_closeButton.Attach(m_pWnd, L"close");
+    m_closeButton.WhenClicked([this] { OnCloseButton(); });
+}
+
+void CCoverPageWnd::OnDestroy() {
+    m_pageMessages.RemoveAllListeners();
+    m_browser.reset();
+    Show(false);
+    COverlayWnd::OnDestroy();
+}
+
+// WebView2 has a native window, which a see-through owner would not show.
+void CCoverPageWnd::CreateBrowser(bool useWebView2, std::vector<HostMethod> methods) {
+    m_pageMessages.RemoveAllListeners();
+    m_browser.reset();
+    SetTransparent(!useWebView2);
+    m_browser = CreateWebBrowser(m_pWnd, kBrowser, useWebView2, std::move(methods), this);
+    m_browser->ShowWebkit(SW_SHOWNOACTIVATE);
+    if (useWebView2 || !m_browser->IsCreated()) return;
+    m_pageMessages.AddElement(m_browser->GetElement());
+    m_pageMessages.AddMessage(m_browser->GetElement(), YWM_MOUSEENTER, [](IYWElement*, const tagBaseArg&) {
+        SetCursor(LoadCursorW(nullptr, IDC_ARROW));
+        return false;
+    });
+}
+
+bool CCoverPageWnd::PauseVideo() {
+    const bool plays = m_player.GetPlayState() == 1;
+    if (plays) m_player.Execute(CommandId::PlayPause);
+    return plays;
+}
+
+void CCoverPageWnd::Show(bool show) {
+    if (!m_pWnd) return;
+    m_drag.End();
+    SetWanted(show);
+    m_player.SetCover(m_identity.cover, IsWanted());
+}
+
+void CCoverPageWnd::ShowWithPlayer() {
+    if (IYWWnd* player = m_player.GetFrameworkWindow()) player->Show(SW_SHOW);
+    business::BringZelvanDlgPopupWindowNotTopMost(m_player.GetHwnd());
+    if (m_player.GetView().IsMiniOrFullScreen()) ShowCursor(TRUE);  // the video hides a pointer that rests
+    Show(true);
+}
+
+// The player lets go of the media control before its windows end.
+void CCoverPageWnd::TellMediaCtrl(bool pageShown) {
+    if (const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl()) media->SetOverlayPageShown(pageShown);
+}
+
+void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
+    const std::optional<SIZE> way = m_drag.Follow(message);
+    const PlayerView& view = m_player.GetView();
+    if (!way || view.IsFullScreen() || !IsWindowVisible()) return;
+    MoveWindow(m_player.GetHwnd(), view.window.left + way->cx, view.window.top + way->cy, Width(view.window), Height(view.window),
+               TRUE);
+}

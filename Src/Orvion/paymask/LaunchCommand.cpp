@@ -1,0 +1,35 @@
+#include "Src/Orvion/paymask/LaunchCommand.h"
+
+#include "Client/Corva/Corva.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Dialogs/HintDlg.h"
+#include "Src/Include/Events/ModalWindowNotifier.h"
+
+bool IsLaunchCommand(const CString& text, const wchar_t* name) {
+    return text.Find(CString(L"zelvan://") + name) >= 0 || text.Find(CString(L"zelvanex://") + name) >= 0;
+}
+
+CString GetCommandValue(const CString& text, const wchar_t* key) {
+    CString value;
+    base::GetKeyValue(text, key, value, L'&');
+    return value;
+}
+
+CString GetCommandUrl(const CString& text, const wchar_t* key) {
+    const CString url = base::URLDecodeUTF8(ToUtf8(GetCommandValue(text, key).Str()).c_str());
+    return !url.IsEmpty() && business::CheckURLIsInWhiteList(url) ? url : CString();
+}
+
+bool IsStoreEdition() {
+    return IsPortingAppPack() && CheckCertification();
+}
+
+void OpenStoreHint(HWND player) {
+    CHintDlg box(player, L"当前版本为商店版本，暂时不支持VIP付费功能", L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
+    box.AdjustLayout(6);
+    HubTopics hub;
+    hub.On(L"CloseZelvanPlayerDlgWnd", [&box] { box.DestroyWindow(); });
+    const CModalWindowNotifier notifier(L"HintDlg");
+    if (box.GetHwnd()) box.DoModal();
+}
