@@ -95,6 +95,10 @@ mainwindow/SingleWnd_close_normal SingleWnd_close_hover:hover SingleWnd_close_cl
 player_wnd/close_normal         close_hover:hover close_click:pressed
 player_wnd/GoHome_normal        GoHome_hover:checked-hover GoHome_click:pressed
 player_wnd/OpenLocalList_normal OpenLocalList_hover:hover OpenLocalList_click:pressed
+ReelboxPanel/newFeeds/feedback_normal  feedback_hover:hover feedback_click:pressed
+ReelboxPanel/newFeeds/feedback_normal  fix_high_quality_normal:light fix_high_quality_hover:hover fix_high_quality_click:pressed
+ReelboxPanel/newFeeds/report_normal    report_hover:hover report_click:pressed
+ReelboxPanel/newFeeds/report_normal    report_high_quality_normal:light report_high_quality_hover:hover report_high_quality_click:pressed
 END
 
 for frame in {1..44}; do

@@ -31,6 +31,12 @@ FeatureMaker MakeRightSlideButton;
 FeatureMaker MakeRightPanel;
 FeatureMaker MakeTaskbarButton;
 FeatureMaker MakeVolumePopup;
+FeatureMaker MakeShareDlg;
+FeatureMaker MakeShareTips;
+FeatureMaker MakePhoneWatchDlg;
+FeatureMaker MakeGiveCouponWnd;
+FeatureMaker MakeMorePopups;
+FeatureMaker MakeFullScreenAd;
 FeatureMaker MakeViewerCount;
 FeatureMaker MakeSeriesRecommend;
 FeatureMaker MakeShadow;
@@ -64,6 +70,12 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeRightPanel,
 
         // On the bars.
+        MakeShareDlg,
+        MakeShareTips,
+        MakePhoneWatchDlg,
+        MakeGiveCouponWnd,
+        MakeMorePopups,
+        MakeFullScreenAd,
         MakeVolumePopup,
         MakePlayerSettings,
         MakeQuoteEditor,

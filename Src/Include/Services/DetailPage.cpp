@@ -31,6 +31,7 @@ IPlayerPageDetailInfoMgr* Manager() {
 CString GetCurrentCid() { return Read(&CurrentVideo::cid); }
 CString GetCurrentPid() { return Read(&CurrentVideo::pid); }
 CString GetCurrentSid() { return Read(&CurrentVideo::sid); }
+CString GetCurrentExtraId() { return Read(&CurrentVideo::extraId); }
 CString GetCurrentTitle() { return Read(&CurrentVideo::title); }
 int GetVideoDuration() { return Read(&CurrentVideo::duration); }
 int GetHeadDuration() { return Read(&CurrentVideo::headDuration); }

@@ -10,6 +10,7 @@ namespace zv::detailpage {
 CString GetCurrentCid();
 CString GetCurrentPid();
 CString GetCurrentSid();
+CString GetCurrentExtraId();
 CString GetCurrentTitle();
 int GetVideoDuration();
 int GetHeadDuration();

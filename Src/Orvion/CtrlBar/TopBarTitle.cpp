@@ -13,6 +13,7 @@ void TopBarTitle::Attach(IYWElement* bar) {
     m_bar = bar;
     m_leftPanel.Attach(bar, L"LeftPanel");
     m_rightPanel.Attach(bar, L"RightPanel");
+    m_rightPanel.ListenToMessage(YWM_SIZECHANGED, [this](const tagBaseArg&) { return Layout(), false; });
     m_rotationLogo.Attach(bar, L"frm_live_rotation_logo");
     m_text.Attach(bar, L"ctrl_program_name");
     m_tailLogo.Attach(bar, L"live_tail_logo");

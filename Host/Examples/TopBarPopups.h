@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr const wchar_t* kFilmWithFanBoard = L"zelvan://sso/vid=snowline";

@@ -1,0 +1,132 @@
+// The golden text in the top bar of the full screen. The client is asked for it at every video and after every login.
+#include "Client/Corva/Corva.h"
+#include "Client/DataReport/DataReport.h"
+#include "Client/Keyway/Login.h"
+#include "Client/LQDataPlugin/AccessorAccess.h"
+#include "Client/Mercato/Mercato.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/ClientEvents.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/DetailPage.h"
+#include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/YWWrapper/QJYWControls.h"
+
+namespace {
+
+constexpr const wchar_t* kLoginSink = L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent";
+constexpr BackgroundLayout kGold{.color = 0xFFFFDF89, .gradientTo = 0xFFF2CA5B, .corners = {16, 16}};
+constexpr BackgroundLayout kHoveredGold{.color = 0xFFFAE5A7, .gradientTo = 0xFFF3D47A, .corners = {16, 16}};
+
+struct VideoIds {
+    CString vid, cid, pid, extraId;
+};
+
+// The pay page learns where the user came from, in the parameter "aid" of the link inside the action.
+CString AddMiniPayReport(const AccessorAccess& ad, const VideoIds& video) {
+    constexpr std::wstring_view kAid = L"aid=V0$";
+    std::wstring action = ad.action.Str();
+    const CString encodedLink = SSOParam::Parse(ad.action).miniPayUrl;
+    const size_t linkAt = action.find(encodedLink.Str());
+    if (encodedLink.IsEmpty() || linkAt == action.npos) return ad.action;
+
+    std::wstring link = base::UrlDecode(encodedLink).Str();
+    if (link.find(kAid) == link.npos) link.append(link.find(L'?') == link.npos ? L"?" : L"&").append(kAid);
+    const auto& texts = ad.reportTexts;
+    link.insert(link.find(kAid) + kAid.size(),
+                FormatText(L"$5:%s$6:%s$12:%s$44:%s$40:%s", video.cid, video.vid, texts[0], texts[1], texts[4]));
+    return action.replace(linkAt, encodedLink.Str().size(), base::UrlEncode(link.c_str()).Str());
+}
+
+class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private CZelvanAppLoginEvent {
+public:
+    using PlayerFeature::PlayerFeature;
+    ~FullScreenTopCtrlAdBtnMgr() override {
+        if (CZelvanAppLoginEvent::IsAdvised()) CheckUnadvise(kLoginSink);
+    }
+
+private:
+    void OnZelvanPlayerGetVInfo() override {
+        if (!CZelvanAppLoginEvent::IsAdvised() && CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>()) == S_OK)
+            CheckAdvise(kLoginSink);
+        if (!business::GetRemoteConfigBoolean(L"pc_enable_full_screen_top_ctrl_ad_btn", true)) return;
+        using namespace zv::detailpage;
+        m_video = {VideoInfoHelper::GetCurrentVid(), GetCurrentCid(), GetCurrentPid(), GetCurrentExtraId()};
+        Request();
+    }
+
+    void OnLoginApp(ULONG status) override {
+        if (status == 0 || status == 3) Request();
+    }
+
+    void OnUserClose() override {
+        m_request.reset();
+        m_video = {};
+        ShowAd({});
+    }
+
+    void Request() {
+        auto* const create = FindExport<CreateAccessorAccessRequest>(L"LQDataPlugin.dll", "CreateLQAccessorAccessRequest");
+        if (!create) return;
+        auto request = create([this](int, const AccessorAccess& ad) {
+            if (ad.error == 0 && !m_player.GetPlayStatus().userClosed) ShowAd(ad);
+        });
+        if (request && request->Start(m_video.vid, m_video.cid, m_video.pid, m_video.extraId,
+                                      business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_posids_param", L"79aa07fe"),
+                                      business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_pageposition_param", L"15")))
+            m_request = std::move(request);
+    }
+
+    void ShowAd(const AccessorAccess& ad) {
+        if (!m_text.Get()) Attach();
+        m_action = AddMiniPayReport(ad, m_video);
+        m_text.SetText(ad.text);
+        if (IDataReport* report = GetDataReport(); report && m_text.Get() && !ad.text.IsEmpty()) {
+            const auto& [ptag, task, cube, subTask, trace] = ad.reportTexts;
+            report->SetElementReport(m_text.Get(), {.policy = ReportPolicy::Exposure,
+                                                    .parameters = {{L"pgid", L"page_detail_left"},
+                                                                   {L"business", L"starlane"},
+                                                                   {L"ptag", ptag},
+                                                                   {L"task_id", task},
+                                                                   {L"f_cubeid", cube},
+                                                                   {L"sub_task_id", subTask},
+                                                                   {L"f_traceid", trace}}});
+            report->Refresh();
+        }
+        UpdateAdVisibility();
+    }
+
+    void Attach() {
+        const IPlayerBars* bars = m_player.Find<IPlayerBars>();
+        if (!bars) return;
+        m_badge.Attach(bars->GetBarRoot(BarSide::Top), L"frmFullScreenTopRightAd");
+        m_badge.SetBackground(kGold);
+        m_text.Attach(m_badge.Get(), L"staticFullScreenTopRightAd");
+        m_text.WhenHovered([this](bool inside) { m_badge.SetBackground(inside ? kHoveredGold : kGold); });
+        m_text.WhenClicked([this] {
+            const CString action = m_action;
+            if (action.IsEmpty()) return;
+            m_player.ExitFullWindow();
+            OpenZelvan(action);
+        });
+    }
+
+    void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
+        if (view.mode != before.mode) UpdateAdVisibility();
+    }
+    void UpdateAdVisibility() { m_badge.SetHidden(!m_player.GetView().IsFullScreen() || m_text.GetText().IsEmpty()); }
+
+    VideoIds m_video;
+    std::unique_ptr<IAccessorAccessRequest> m_request;
+    CString m_action;
+    CQJYWElement<IYWFrame> m_badge;
+    CQJYWStatic m_text;
+};
+
+}  // namespace
+
+std::unique_ptr<PlayerFeature> MakeFullScreenAd(IPlayerWindow& player) {
+    return std::make_unique<FullScreenTopCtrlAdBtnMgr>(player);
+}
