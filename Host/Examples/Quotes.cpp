@@ -141,7 +141,10 @@ const AddToWorld world([] {
 void MakeJigsaw(Stage& stage, int lines) {
     stage.Play(kFirstEpisode);
     stage.Hover(stage.VideoPoint());
-    stage.Click(L"Btn_DialogueEdit");
+    if (stage.IsShown(L"Btn_DialogueEdit"))
+        stage.Click(L"Btn_DialogueEdit");
+    else
+        stage.Notify(L"OnOpenDialogueDlg");  // a narrow bar has no room for the button
     stage.WaitFor(L"DialogueTextList");
     const RECT list = stage.RectOf(L"DialogueTextList"), row = stage.RectOf(L"DialogueTextFrameItem");
     for (int line = 1; line <= lines; ++line)

@@ -34,9 +34,10 @@ bool IsPlayerAboveMainWindow() {
 void CDialogueRecommendTips::Offer(HWND owner, IYWElement* button) {
     static bool offeredInThisProcess = false;
     if (offeredInThisProcess || GetPrivateProfileIntW(kSection, kKey, 0, GetUserFile()) != 0) return;
+    m_anchor.Attach(button);
+    if (!m_anchor.GetHostHwnd()) return;  // a page draws the bar
     offeredInThisProcess = true;
     if (!CreateFromLayout(owner, kLayout)) return;
-    m_anchor.Attach(button);
     SetInterval(kFollowTimer, 50);
 }
 
