@@ -18,6 +18,7 @@ FeatureMaker MakeLoadingAnimation;
 FeatureMaker MakeLocalFiles;
 FeatureMaker MakeLoginFormat;
 FeatureMaker MakeMatchScore;
+FeatureMaker MakeMultiCamera;
 FeatureMaker MakePageApplication;
 FeatureMaker MakePayMask;
 FeatureMaker MakePlayRecovery;
@@ -77,6 +78,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeMorePopups,
         MakeFullScreenAd,
         MakeVolumePopup,
+        MakeMultiCamera,
         MakePlayerSettings,
         MakeQuoteEditor,
 
