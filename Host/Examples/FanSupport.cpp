@@ -27,7 +27,7 @@ const ElementLayout kGifts{.fillParent = true, .children = {
 }};
 
 const ElementLayout kEffects{.fillParent = true, .children = {
-    {.anchor = Anchor::BottomRight, .size = {220, 36}, .background = {.color = 0xCCB0306A, .corners = {18, 18}}, .children = {
+    {.anchor = Anchor::BottomRight, .size = {220, 28}, .background = {.color = 0xCCB0306A, .corners = {14, 14}}, .children = {
         {.kind = Kind::Static, .name = L"GiftEffect", .anchor = Anchor::Center, .text = L"山间来客 送出了 鲜花", .textColor = 0xFFFFFFFF},
     }},
 }};
