@@ -66,12 +66,16 @@ private:
     }
 };
 
+void SetLivePage(const CString& url) {
+    LiveDetailRecord live = *QueryLiveDetail(kLiveId);
+    live.pageUrl = url;
+    Standin::SetLiveDetail(kLiveId, live);
+}
+
 const AddToWorld world([] {
     Standin::RegisterWebPage<DetailWebPage>(kPages);
     AddServerKey(L"URL_PLAYER_DETAIL_PAGE_VOD", ToUtf8(kPages) + "vod?cid=%s&vid=%s");
-    LiveDetailRecord live = *QueryLiveDetail(kLiveId);
-    live.pageUrl = FormatText(L"%slive?pid=%s", kPages, kLiveId);
-    Standin::SetLiveDetail(kLiveId, live);
+    SetLivePage(FormatText(L"%slive?pid=%s", kPages, kLiveId));
 });
 
 const AddScenes scenes{
@@ -95,7 +99,7 @@ const AddScenes scenes{
     {"page-failure", "a web page that cannot be loaded",
      [](Stage& stage) {
          for (const wchar_t* on : {L"IsUseWebView2", L"IsRightPanelBrowserUseWebView2"}) Standin::SetAnswer(on, true);
-         Standin::SetLiveDetail(kLiveId, {.pageUrl = L"https://pages.invalid/live"});
+         SetLivePage(L"https://pages.invalid/live");
          stage.Play(kLive);
          stage.WaitFor(L"frmErrorRetryBtn");
      }},

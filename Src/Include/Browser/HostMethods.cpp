@@ -6,6 +6,7 @@
 #include "Client/Pharos/Pharos.h"
 #include "Client/Plexa/Storage.h"
 #include "Client/Scribo/Log.h"
+#include "Client/Viduvade/MediaControl.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/Browser/SystemStart.h"
@@ -119,8 +120,7 @@ bool OpenInUsersBrowser(CString url) {
 }
 
 void PlayCurrentVideoAgain() {
-    constexpr int kOnDemand = 1;
-    if (GetCurrentPlayType() != kOnDemand) return;
+    if (GetCurrentPlayType() != PLAYTYPE_VOD) return;
     const CString cid = EncodeId(zv::detailpage::GetCurrentCid()), vid = EncodeId(VideoInfoHelper::GetCurrentVid());
     if (vid.IsEmpty()) return;
     OpenZelvan((cid.IsEmpty() ? FormatText(L"zelvan://sso/videoid=%s&stoplast=1", vid)
@@ -194,6 +194,9 @@ CComBSTR Done() {
     return JsonToBSTR(webinterface::ReplyData());
 }
 
+// Later, since those who hear of it may call into the page; also when the page has closed by then.
+constexpr auto kSetInfo = [](FilledText key, CString value) { zv_async::PostTask([=] { business::SetCommonInfo(key, value); }); };
+
 constexpr auto kSaveToStorage = [](CString key, CString value) {
     if (const CComPtr<IPXStorage> storage = business::GetStorage())
         storage->SetValue(ToUtf8(key.Str()).c_str(), ToUtf8(value.Str()).c_str());
@@ -235,12 +238,9 @@ std::span<const HostMethod> CWebBrowser::GetHostMethods() {
     };
     const auto setAutoRun = [](CWebBrowser& browser, bool enable) {
         if (IsPortingAppPack()) return;
-        browser.m_timers.SetTimeout(enable ? kEnableAutoStartTimer : kDisableAutoStartTimer, 500);
+        browser.m_wantedAutoStart = enable;
+        browser.m_timers.SetTimeout(kAutoStartTimer, 500);
         if (enable) CZelvanSystemStart::RequestSystemStart();
-    };
-    // Later, since those who hear of it may call into the page.
-    const auto setInfo = [](CWebBrowser& browser, FilledText key, CString value) {
-        zv_async::PostTask(browser.m_alive.Guard([=] { business::SetCommonInfo(key, value); }));
     };
 
     // clang-format off
@@ -288,7 +288,7 @@ std::span<const HostMethod> CWebBrowser::GetHostMethods() {
         {L"EnableKeyMessage", [] {}, HostFlag(true)},
         {L"GetBucketId", Give(&IBucketInfo::GetBucketId), 0},
         {L"GetChannelInfo", Give(business::GetChannelInfo)},
-        {L"SetInfo", setInfo, HostFlag(true)},
+        {L"SetInfo", kSetInfo, HostFlag(true)},
         {L"GetInfo", [](CString key) { return business::GetCommonInfo(key); }, L""},
         {L"OnReady", [](CWebBrowser& browser, HostCall&) { browser.OnReady(); }},
         {L"StatReport", kStatReport, HostFlag(true)},

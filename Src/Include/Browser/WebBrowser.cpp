@@ -71,6 +71,7 @@ void CWebBrowser::DestroyElement() {
     m_events.RemoveAllListeners();
     m_messages.RemoveAllListeners();
     m_timers.Erase(0);
+    WriteAutoStart();  // a page may ask for it and close at once
     if (std::exchange(m_sink->browser, nullptr)) Subscribe(L"*", false);
     if (const CComPtr<IYWWebElement> element = std::move(m_element)) element->Destroy();
 }
@@ -155,9 +156,10 @@ void CWebBrowser::OnBeforeNavigate(IQKData* data) {
     OnMainNavigation();
 }
 
-// Not earlier: until now the page that the navigation began in was still running.
+// Not earlier: until now the page that the navigation began in was still running. The notice may also come when the
+// page is on its way to the next site already.
 void CWebBrowser::OnMainNavigateComplete(const CString& url) {
-    m_inWhiteList |= IsListed(url);
+    m_inWhiteList |= IsListed(url) && IsListed(m_lastUrl);
     ReportLoad({.kind = business::WebLoadKind::NavigateComplete, .url = url, .elapsedMs = GetElapsedMs()});
 }
 
@@ -200,6 +202,10 @@ void CWebBrowser::OnReady() {
     m_owner.OnPageReady();
 }
 
+void CWebBrowser::WriteAutoStart() {
+    if (const auto wanted = std::exchange(m_wantedAutoStart, std::nullopt)) CZelvanSystemStart::SetSystemStart(*wanted);
+}
+
 // To the page.
 
 HRESULT CWebBrowser::CallJSFunction(const wchar_t* name, std::vector<CString> arguments) {
@@ -235,7 +241,7 @@ void CWebBrowser::OnHubNotice(const CString& name) {
 }
 
 void CWebBrowser::OnTimer(UINT id) {
-    if (id != kVisibilityTimer) return CZelvanSystemStart::SetSystemStart(id == kEnableAutoStartTimer);
+    if (id == kAutoStartTimer) return WriteAutoStart();
     webinterface::ReplyData page;
     page["url"] = ToJson(m_lastUrl);
     CallJSFunction(L"Zelvan_OnObserve", {IsPageVisible() ? L"onPageShow" : L"onPageHide", JsonToBSTR(page), L"0"});

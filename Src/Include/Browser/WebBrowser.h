@@ -107,7 +107,7 @@ public:
     static std::span<const HostMethod> GetHostMethods();
 
 protected:
-    enum Timer : UINT { kEnableAutoStartTimer = 1, kDisableAutoStartTimer, kVisibilityTimer = 264, kFocusTimer };
+    enum Timer : UINT { kAutoStartTimer = 1, kVisibilityTimer = 264, kFocusTimer };
 
     struct ErrorPageLook {
         std::optional<ARGB> background, loadingText;
@@ -175,9 +175,11 @@ private:
     void InvokeHostMethod(const wchar_t* name, const DISPPARAMS* arguments, VARIANT* result);
     void Observe(const CString& name, const CString& value, bool flag);
     IObserver* GetObserver() const;
+    void WriteAutoStart();
 
     const CComPtr<Sink> m_sink;
     bool m_inWhiteList = false;
+    std::optional<bool> m_wantedAutoStart;  // until it is written
 };
 
 // Never null. The owner's methods see a call before the browser's own do.

@@ -106,11 +106,19 @@ CString MakePlayUrl(const Json::Value& parameter) {
     return source.IsEmpty() ? L"" : FormatText(L"zelvanex://openportal/%s&portalurl=%s", expansion, source);
 }
 
+// By its keys, since the player and the media control do not read a launch text alike.
+bool NamesLocalFile(const CString& url) {
+    return std::ranges::any_of(std::array{L"file=", L"localfile=", L"localvideo=", L"locallnk=", L"openlocal="},
+                               [&](const wchar_t* key) {
+                                   CString value;
+                                   return base::GetKeyValue(url, key, value, L'&');
+                               });
+}
+
 CComBSTR Play(const wchar_t* text) {
     const CString url = MakePlayUrl(ReadParameter(text));
     if (url.IsEmpty()) return Done();
-    const SSOParam launch = SSOParam::Parse(url);
-    if (!launch.localFile.IsEmpty() || !launch.localLnk.IsEmpty() || !launch.openLocal.IsEmpty()) {
+    if (NamesLocalFile(url)) {
         LogWarning(L"a page may not open local files");
         return JsonToBSTR(ReplyData(-1, L"param error"));
     }

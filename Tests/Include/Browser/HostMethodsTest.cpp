@@ -213,6 +213,15 @@ TEST_P(HostMethodsTest, StartTheClientWithWindows) {
     EXPECT_EQ(Call(L"IsAutoRun"), L"none");
 }
 
+TEST_P(HostMethodsTest, KeepWhatAPageSetsJustBeforeItCloses) {
+    Call(L"SetInfo", L"key", L"value");
+    Call(L"SetAutoRun", true);
+    m_browser.reset();
+    Open();
+    EXPECT_EQ(Call(L"GetInfo", L"key"), L"value");
+    EXPECT_EQ(Call(L"IsAutoRun"), L"#1");
+}
+
 TEST_P(HostMethodsTest, AskTheUserInAMessageBox) {
     Texts modal;
     HubTopics hub;

@@ -46,7 +46,9 @@ TEST_P(WebBrowserTest, ServesOnlyPagesOfTheWhiteList) {
 
     Page()->GoTo(kUnlisted);
     EXPECT_FALSE(isServed());
+    Fire(m_useWebView2 ? LONG{WK3E_NAVIGATECOMPLETE} : WKE_NAVIGATECOMPLETE, {{L"URL", kListed}, {L"bMain", 1}});
     Advance(0);
+    EXPECT_FALSE(isServed()) << "the listed page was complete only after it had moved on";
     Page()->GoTo(kListed);
     EXPECT_FALSE(isServed()) << "the unlisted page still runs";
     Advance(0);

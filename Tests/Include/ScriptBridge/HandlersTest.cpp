@@ -38,7 +38,8 @@ TEST(ScriptHandlers, WhatCannotRunAnswersItsFailure) {
     EXPECT_EQ(Call(L"play", R"({"vid":"v","startTime":"5"})"), kException);
     EXPECT_EQ(Call(L"search", "[1]"), kException);
     EXPECT_EQ(Call(L"gameOper", R"({"oper":"cancel","removeTask":[]})"), kException);
-    EXPECT_EQ(Call(L"play", R"({"vid":"v","expansion":"localfile=C:\\a.exe"})"), R"({"code":-1,"msg":"param error"})");
+    for (const std::string keys : {"localfile=C:/a.exe", "file=C:/a.exe", "localvideo=C:/a.exe&img_url=x"})
+        EXPECT_EQ(Call(L"play", R"({"vid":"v","expansion":")" + keys + R"("})"), R"({"code":-1,"msg":"param error"})") << keys;
     EXPECT_EQ(Opened(), "");
 }
 
