@@ -14,7 +14,7 @@ namespace {
 
 constexpr LONG kLeastMouseWay = 6;
 
-class Bars final : public PlayerFeature, public IPlayerBars {
+class Bars final : public PlayerFeature, public IPlayerBars, public IPageBottomBar {
 public:
     Bars(IPlayerWindow& player, BarPopups& popups) : PlayerFeature(player), m_top(player, popups), m_bottom(player, popups) {
         m_hub.On(L"ShowPlayerBottomCtrl", [this] { m_bottom.ShowBar(true); });
@@ -22,7 +22,13 @@ public:
         m_hub.On(L"ShowPlayerTitleLiveRotationLogo", [this](const CString& on) { m_top.Title().ShowRotationLogo(on == L"1"); });
         m_hub.On(L"UpdatePlayerTitleLiveCorner", [this](const CString& pid) { UpdatePlayerTitleLiveCorner(pid); });
         m_hub.On(L"SetOrvionTopMostFace", [this](const CString& on) {
-            if (on == L"0") m_top.Buttons().CancelTopmost();
+            if (on == L"0") m_top.CancelTopmost();
+        });
+        m_hub.On(L"SetMultiCameraBtnEnable", [this](const CString& on) {
+            if (auto* page = m_bottom.GetPageBar()) page->SetMultiCameraEnable(on == L"1");
+        });
+        m_hub.On(L"SetMultiCameraBtnHidden", [this](const CString& on) {
+            if (auto* page = m_bottom.GetPageBar()) page->SetMultiCameraHidden(on == L"1");
         });
     }
 
@@ -46,6 +52,11 @@ public:
         base::BringBehindTopMostWindow(m_top.GetBarWindowHwnd());
     }
 
+    bool GetProgressTop(LONG* top) override { return !m_bottom.GetPageBar() || m_bottom.GetPageBar()->GetProgressTop(top); }
+    void UpdateTimePoints(std::span<const HighlightPoint> points) override {
+        if (auto* page = m_bottom.EnsurePageBar()) page->UpdateTimePoints(points);
+    }
+
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         m_top.FollowView(view, before);
@@ -57,9 +68,11 @@ private:
         m_top.ShowBar(true);
     }
 
-    void OnPlayRequested(const PlayRequest&) override {
+    void OnPlayRequested(const PlayRequest& request) override {
         m_top.CreateMediaCtrl();
         m_bottom.CreateMediaCtrl();
+        if (auto* page = m_top.GetPageBar()) page->PlayVideo(request.text);
+        if (auto* page = m_bottom.GetPageBar()) page->PlayVideo(request.text);
     }
 
     void OnNewPlay(const PlayRequest& request) override {
@@ -75,7 +88,10 @@ private:
             UpdatePlayerTitleLiveCorner(request.param.pid);
     }
 
-    void OnUserClose() override { m_top.Title().Clear(); }
+    void OnUserClose() override {
+        m_top.OnUserClose();
+        if (auto* page = m_bottom.GetPageBar()) page->PlayerClose();
+    }
     void OnGetKloopInfo() override { UpdateMiniModeBtnTip(IsMiniModeJumpToPendant(m_player)); }
     void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override { UpdatePlayerTitleLiveCorner(pid); }
 

@@ -30,6 +30,25 @@ CCtrlWndBottomController::CCtrlWndBottomController(IPlayerWindow& player, BarPop
 void CCtrlWndBottomController::FollowView(const PlayerView& view, const PlayerView& before) {
     CCtrlWndController::FollowView(view, before);
     if (m_root && view.onScreen && !before.onScreen) OnModeChanged();
+    if (m_page && view.highQuality && !view.IsFullScreen() && view.window != before.window)
+        m_page->SetIsNewSelect(!view.maximized);
+}
+
+CCtrlWndPXBottomController* CCtrlWndBottomController::EnsurePageBar() {
+    if (!m_page && EnsureBarWindow()) {
+        m_page = std::make_unique<CCtrlWndPXBottomController>(m_player, m_popups, static_cast<IPageBarOwner&>(*this));
+        m_page->Create();
+    }
+    return m_page.get();
+}
+
+bool CCtrlWndBottomController::IsMouseOnBarControl() const {
+    return IsPageMode() && m_page ? m_page->IsMouseOnInputElement() : m_frame.IsMouseOnBarControl();
+}
+
+void CCtrlWndBottomController::OnSetExtendWndHeight(LONG height) {
+    m_extendHeight = height;
+    Relayout();
 }
 
 // In the player's window the seek slider stands over the video, which has a native window; over the video it is part of
@@ -42,7 +61,7 @@ void CCtrlWndBottomController::OnModeChanged() {
 
 void CCtrlWndBottomController::Relayout() {
     const bool hasMiniPage = m_mode == CtrlBarMode::PageWindow;
-    PlaceBarWindow(m_mode == CtrlBarMode::PageInDialog ? kHighQualityPageHeight
+    PlaceBarWindow(m_mode == CtrlBarMode::PageInDialog ? kHighQualityPageHeight + m_extendHeight
                    : hasMiniPage                       ? kMiniPageHeight
                                                        : kBarHeight,
                    kBarHeight);
@@ -77,8 +96,23 @@ void CCtrlWndBottomController::OnBarPopupsHidden(BarSide side) {
     if (side != BarSide::Bottom) return;
     m_frame.HideProgressTips();
     m_frame.HideDanmuPopups();
+    if (m_page) m_page->HideTips();
 }
 
 void CCtrlWndBottomController::OnCommandEnabledChanged(CommandId command, bool enabled) {
     if (command == CommandId::FanDanmuSwitch) m_frame.SetBottomSkin(enabled);
+    UpdatePageButtons();
+}
+
+void CCtrlWndBottomController::OnTextChanged(CommandId command, const CString&) {
+    if (command == CommandId::Definition) UpdatePageButtons();
+}
+
+void CCtrlWndBottomController::UpdatePageButtons() {
+    if (m_page) m_page->UpdateButtons();
+}
+
+void CCtrlWndBottomController::OnCommandValueChanged(CommandId command, LONG code, double value) {
+    const char* const function = CCtrlWndPXBottomController::FindValueFunction(command, code);
+    if (function && EnsurePageBar()) m_page->UpdateValue(function, value);
 }

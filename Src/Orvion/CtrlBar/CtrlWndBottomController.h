@@ -4,6 +4,7 @@
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
 #include "Src/Orvion/CtrlBar/OrvionCtrlFrame.h"
 #include "Src/Orvion/CtrlBar/SliderBarProgressWnd.h"
+#include "Src/Orvion/PageBar/CtrlWndPXBottomController.h"
 
 class CCtrlWndBottomController final : public CCtrlWndController, private BarCompanion {
 public:
@@ -12,7 +13,9 @@ public:
     void FollowView(const PlayerView& view, const PlayerView& before) override;
     SIZE GetBarSize() const override;
     COrvionCtrlFrame& Frame() { return m_frame; }
-    bool IsMouseOnBarControl() const { return m_frame.IsMouseOnBarControl(); }
+    CCtrlWndPXBottomController* GetPageBar() const override { return m_page.get(); }
+    CCtrlWndPXBottomController* EnsurePageBar() override;
+    bool IsMouseOnBarControl() const;
 
 private:
     static const Twin kTwin;
@@ -22,9 +25,18 @@ private:
     void OnBarShown() override;
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
     bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_frame.IsDanmuPopupVisible(); }
+    void OnCommandCheckChanged(CommandId, bool) override { UpdatePageButtons(); }
+    void OnCommandVisibleChanged(CommandId, bool) override { UpdatePageButtons(); }
+    void OnTextChanged(CommandId command, const CString& text) override;
+    void OnCommandValueChanged(CommandId command, LONG code, double value) override;
     void OnBarPopupsHidden(BarSide side) override;
+    bool IsHoveringWindow() const override { return IsCursorInBarWindow(); }
+    void OnSetExtendWndHeight(LONG height) override;
+    void UpdatePageButtons();
 
     COrvionCtrlFrame m_frame;
     CSliderBarProgressWnd m_progressWindow;
+    std::unique_ptr<CCtrlWndPXBottomController> m_page;
+    LONG m_extendHeight = 0;
     bool m_toldShown = false;  // what the play control knows
 };

@@ -32,7 +32,7 @@ void SetBarBackground(IYWElement* bar, BarSide side, bool floating) {
 }  // namespace
 
 CCtrlWndController::CCtrlWndController(const Twin& twin, IPlayerWindow& player, BarPopups& popups)
-    : m_player(player), m_twin(twin), m_popups(popups) {
+    : m_player(player), m_popups(popups), m_twin(twin) {
     m_startUp.Start(kStartUpMs, [this] {
         OnStartUp();
         CreateMediaCtrl();
@@ -64,14 +64,26 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     else if (view.window != before.window || view.video != before.video)
         Relayout();
 
-    // Full screen and mini mode begin with the picture alone.
+    // With the framework's bars, full screen and mini mode begin with the picture alone.
     const bool hasRoom = HasRoomForBar(view, m_twin.side);
     if (changesMode)
-        ShowBar(!view.IsFullScreen() && (view.highQuality || before.IsFullScreen()));
+        ShowBar(IsPageMode() || (!view.IsFullScreen() && before.IsFullScreen()));
     else if (view.covers.payMask != before.covers.payMask || view.covers.matchScore != before.covers.matchScore)
         FollowCoverPage(view);
     else if (hasRoom != HasRoomForBar(before, m_twin.side))
         ShowBar(hasRoom);
+
+    const bool isLaidOut = changesMode || view.window != before.window || view.video != before.video ||
+                           view.sizeClass != before.sizeClass || view.onScreen != before.onScreen;
+    if (isLaidOut) TellPageItsMode();
+}
+
+// The high-quality player has no size class before it shows.
+void CCtrlWndController::TellPageItsMode() {
+    constexpr int kClassicMode = 1;
+    const PlayerView& view = m_player.GetView();
+    const int mode = view.highQuality ? static_cast<int>(view.sizeClass) : kClassicMode;
+    if (PageBar* page = GetPageBar(); page && mode) page->SetMode(mode);
 }
 
 // A page that comes has the player to itself. When it goes, the high-quality player shows its bars unasked.
@@ -84,32 +96,42 @@ void CCtrlWndController::FollowCoverPage(const PlayerView& view) {
 
 void CCtrlWndController::UpdateBarMode() {
     if (!m_root) return;
+    const bool wasPage = IsPageMode();
     m_mode = FindBarMode(m_player.GetView(), m_player.GetProgram());
     m_fullScreen = m_player.GetView().IsFullScreen();
-    if (const CComPtr<IYWFrame> host = MakeHost(); host && host != m_host) {
-        m_host = host;
-        m_popups.HideAll(m_twin.side);
+    if (const CComPtr<IYWFrame> host = MakeHost(); host && (host != m_host || wasPage != IsPageMode())) PutBarInto(host);
+    OnModeChanged();
+    Relayout();
+}
+
+void CCtrlWndController::PutBarInto(IYWFrame* host) {
+    m_host = host;
+    m_popups.HideAll(m_twin.side);
+    if (PageBar* page = IsPageMode() ? EnsurePageBar() : nullptr) {
+        m_root->Remove();
+        page->ChangeParent(host);
+    } else {
         host->AddChild(m_root, 0);
         m_root->SetMargin(0, 0, 0, 0);
         SetBarBackground(m_root, m_twin.side, IsFloating());
-        for (CCtrlBarWindow* window : {m_window.get(), m_highQualityWindow.get()})
-            if (window && window != GetFloatingWindow()) window->ShowWindow(SW_HIDE);
     }
-    OnModeChanged();
-    Relayout();
+    if (PageBar* page = GetPageBar()) page->ShowPageFrame(IsPageMode());
+    for (CCtrlBarWindow* window : {m_window.get(), m_highQualityWindow.get()})
+        if (window && window != GetFloatingWindow()) window->ShowWindow(SW_HIDE);
+}
+
+bool CCtrlWndController::EnsureBarWindow() {
+    if (m_window || !m_player.GetHwnd()) return m_window != nullptr;
+    m_window = std::make_unique<CCtrlBarWindow>(m_twin.window, m_player, &m_twin.registration);
+    CloseOnF4(m_window->GetWindow());
+    OnBarWindowCreated(m_window->GetHwnd());
+    return true;
 }
 
 // The element in which the bar stands in its present mode.
 CComPtr<IYWFrame> CCtrlWndController::MakeHost() {
     if (!m_player.GetHwnd()) return nullptr;
-    if (IsBarInWindow()) {
-        if (!m_window) {
-            m_window = std::make_unique<CCtrlBarWindow>(m_twin.window, m_player, &m_twin.registration);
-            CloseOnF4(m_window->GetWindow());
-            OnBarWindowCreated(m_window->GetHwnd());
-        }
-        return m_window->GetWindow();
-    }
+    if (IsBarInWindow() && EnsureBarWindow()) return m_window->GetWindow();
     if (IsFloating() && !m_highQualityWindow) {
         m_highQualityWindow = std::make_unique<CCtrlBarWindow>(m_twin.highQualityWindow, m_player);
         CloseOnF4(m_highQualityWindow->GetWindow());
@@ -139,7 +161,7 @@ HWND CCtrlWndController::GetBarWindowHwnd() const {
 
 SIZE CCtrlWndController::GetBarSize() const {
     SIZE size;
-    if (m_root) m_root->GetSize(&size);
+    if (IYWElement* bar = GetShownBar()) bar->GetSize(&size);
     return size;
 }
 
@@ -152,22 +174,28 @@ void CCtrlWndController::PlaceBarWindow(LONG windowHeight, LONG barHeight) {
     if (!window) return;
     const RECT area = GetBarArea();
     const bool isTop = m_twin.side == BarSide::Top;
-    const LONG height = Util::YW::DPI::ScaleY(windowHeight), spare = windowHeight - barHeight;
+    const LONG height = std::max(1, std::min<LONG>(Util::YW::DPI::ScaleY(windowHeight), Height(area)));
+    const LONG spare = std::max(0, Util::YW::DPI::UnscaleY(height) - barHeight);
     m_root->SetMargin(0, isTop ? 0 : spare, 0, isTop ? spare : 0);
     SetWindowPos(window->GetHwnd(), nullptr, area.left, isTop ? area.top : area.bottom - height, Width(area), height,
                  SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }
 
+IYWElement* CCtrlWndController::GetShownBar() const {
+    return IsPageMode() && GetPageBar() ? GetPageBar()->GetPageFrame() : m_root.Get();
+}
+
 bool CCtrlWndController::IsBarShown() const {
     BOOL shown = FALSE;
-    if (m_root) m_root->IsShown(&shown);
+    if (IYWElement* bar = GetShownBar()) bar->IsShown(&shown);
     return shown;
 }
 
 bool CCtrlWndController::IsCursorInBarWindow() const {
     if (!IsFloating() || !IsBarShown()) return false;
+    if (GetCapture() == GetBarWindowHwnd()) return true;  // a drag runs
     RECT bar;
-    m_root->GetScreenRect(&bar);
+    GetShownBar()->GetScreenRect(&bar);
     POINT cursor;
     GetCursorPos(&cursor);
     return PtInRect(&bar, cursor);
@@ -184,14 +212,22 @@ bool CCtrlWndController::IsUserInOtherBar() const {
 }
 
 void CCtrlWndController::ShowBar(bool show) {
+    const bool wasShown = IsBarShown();
+    SetShown(show);
+    if (!wasShown && IsBarShown()) RestartAutoHideTimer();
+}
+
+void CCtrlWndController::OnPageShown(bool shown) {
+    if (IsPageMode() || !shown) SetShown(shown);
+}
+
+void CCtrlWndController::SetShown(bool show) {
     CCtrlBarWindow* const window = GetFloatingWindow();
     show &= HasRoomForBar(m_player.GetView(), m_twin.side);
+    if (PageBar* page = GetPageBar()) page->ShowPageFrame(show && IsPageMode());
     if (window && show != window->IsWindowVisible()) {
         window->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
-        if (show)
-            RestartAutoHideTimer();
-        else
-            m_popups.HideAll(m_twin.side);
+        if (!show) m_popups.HideAll(m_twin.side);
     }
     OnBarShown();
 }
@@ -209,7 +245,13 @@ void CCtrlWndController::RestartAutoHideTimer() {
 void CCtrlWndController::OnControlBarState(ULONG request) {
     if (!IsFloating()) return;
     m_autoHide.Stop();
-    if (request == BARS_SHOW || request == BARS_SHOW_FOR_A_WHILE) ShowBar(true);
+    const bool shows = request == BARS_SHOW || request == BARS_SHOW_FOR_A_WHILE;
+    if (PageBar* page = IsPageMode() ? GetPageBar() : nullptr) {
+        if (shows) page->OnShow();
+        if (request == BARS_HIDE) page->OnHide();
+        return;
+    }
+    if (shows) ShowBar(true);
     if (request == BARS_SHOW_FOR_A_WHILE || (request == BARS_HIDE && IsUserInOtherBar()))
         RestartAutoHideTimer();
     else if (request == BARS_HIDE)

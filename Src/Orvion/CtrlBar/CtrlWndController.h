@@ -7,13 +7,13 @@
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/Orvion/CtrlBar/CtrlBarWindow.h"
+#include "Src/Orvion/PageBar/PageBar.h"
 
 #include <memory>
 
 class BarPopups;
 
-// Which bar shows, and where; in full screen it is in its own window whatever the mode. While no page is loaded the
-// framework's bar stands in for the page's.
+// Which bar shows, and where; in full screen it is in its own window whatever the mode.
 enum class CtrlBarMode {
     FrameInDialog,  // the classic player
     FrameWindow,    // mini mode
@@ -29,7 +29,7 @@ inline bool HasRoomForBar(const PlayerView& view, BarSide side) {
     return view.onScreen && !view.barsOff && (side == BarSide::Top || (!view.covers.payMask && !view.covers.matchScore));
 }
 
-class CCtrlWndController : protected CCtrlEvent {
+class CCtrlWndController : protected CCtrlEvent, protected IPageBarOwner {
 public:
     virtual ~CCtrlWndController();
 
@@ -39,6 +39,9 @@ public:
     bool IsBarInWindow() const { return m_fullScreen || m_mode == CtrlBarMode::FrameWindow || m_mode == CtrlBarMode::PageWindow; }
     bool IsFloating() const { return m_fullScreen || m_mode != CtrlBarMode::FrameInDialog; }
 
+    bool IsPageMode() const { return m_mode == CtrlBarMode::PageWindow || m_mode == CtrlBarMode::PageInDialog; }
+    virtual PageBar* GetPageBar() const = 0;  // null until it is first needed; it then stays, also while it does not show
+
     void CreateMediaCtrl();         // takes it, and its events, once there is one
     HWND GetBarWindowHwnd() const;  // the window in which it floats
     IYWElement* GetBarRoot() const { return m_root; }
@@ -47,6 +50,7 @@ public:
     bool IsCursorInBar() const;  // or one of its popups is open
 
     // The floating bar. One that comes hides again after a while, but not as long as the user is in either bar.
+    // What the media control asks of a page's bar is left to the page.
     void ShowBar(bool show);
     void RestartAutoHideTimer();
 
@@ -63,6 +67,9 @@ protected:
 
     void SetBarRoot(IYWElement* root);  // it stands in no window until the first view
 
+    virtual PageBar* EnsurePageBar() = 0;
+    bool EnsureBarWindow();  // false once the player has ended
+
     virtual void Relayout() = 0;
     virtual void OnStartUp() {}  // a second after the start
     virtual void OnBarWindowCreated(HWND) {}
@@ -73,12 +80,14 @@ protected:
     void PlaceBarWindow(LONG windowHeight, LONG barHeight);
     RECT GetBarArea() const;  // of which the floating bar takes the width; pixels
     void CloseOnF4(IYWWnd* window);
+    bool IsCursorInBarWindow() const;
 
     void OnControlBarState(ULONG request) override;
     void OnViewStateChanged(bool fullScreen) override;
     void OnLayoutChanged() override { Relayout(); }
 
     IPlayerWindow& m_player;
+    BarPopups& m_popups;
     CComPtr<IYWElement> m_root;
     CComPtr<ICtrl> m_mediaCtrl;
     std::unique_ptr<CCtrlBarWindow> m_window;
@@ -89,11 +98,14 @@ private:
     void FollowCoverPage(const PlayerView& view);
     CComPtr<IYWFrame> MakeHost();
     CCtrlBarWindow* GetFloatingWindow() const;
-    bool IsCursorInBarWindow() const;
+    void PutBarInto(IYWFrame* host);
+    void TellPageItsMode();
+    void SetShown(bool show);
+    void OnPageShown(bool shown) override;
+    IYWElement* GetShownBar() const;
     bool IsUserInOtherBar() const;
 
     const Twin& m_twin;
-    BarPopups& m_popups;
     CComPtr<IYWFrame> m_host;
     std::unique_ptr<CCtrlBarWindow> m_highQualityWindow;
     CYWMessageListenerHelper m_keys;

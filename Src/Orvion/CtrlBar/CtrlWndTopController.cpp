@@ -4,14 +4,24 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Player/PlayerTips.h"
 #include "Src/Orvion/CtrlBar/TopBarLayout.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Windows/Messages.h"
 
 namespace {
 
-constexpr LONG kBarHeight = 40, kHighQualityHeight = 48;
+constexpr LONG kBarHeight = 40, kHighQualityHeight = 48, kMostExtension = 10'000;
 constexpr const wchar_t* kLoginSink = L"CChannelMgrFrame::CZelvanAppLoginEvent";
+
+// A page has no way to tell of this button; it is the first of the window's five.
+RECT GuessMiniModeButton(const RECT& area) {
+    RECT button{-177, 4, -145, 36};
+    Util::YW::DPI::ScaleRECT(button);
+    return {area.right + button.left, area.top + button.top, area.right + button.right, area.top + button.bottom};
+}
 
 class MouseCheck final : public IUnknownImpl<IMouseMessageCheckCallBack> {
 public:
@@ -61,6 +71,33 @@ void CCtrlWndTopController::FollowView(const PlayerView& view, const PlayerView&
     m_buttons[L"Btn_MiniMode"].SetCheck(IsCompact());
     if (view.topmost != before.topmost) m_buttons[L"Btn_Topmost"].SetCheck(view.topmost);
     CCtrlWndController::FollowView(view, before);
+    if (m_page && view.highQuality && (view.panelDocked != before.panelDocked || !before.highQuality))
+        m_page->SetBtnCloseAndMinimizeHidden(view.panelDocked);
+}
+
+PageBar* CCtrlWndTopController::EnsurePageBar() {
+    if (!m_page && EnsureBarWindow()) {
+        m_page = std::make_unique<CCtrlWndPXTopController>(m_player, m_popups, static_cast<IPageBarOwner&>(*this), m_buttons);
+        m_page->Create();
+        m_page->UpdateTitle(m_titleText);
+    }
+    return m_page.get();
+}
+
+// A page takes height back with a negative number.
+void CCtrlWndTopController::OnSetExtendWndHeight(LONG height) {
+    if (m_mode != CtrlBarMode::PageWindow) return;
+    m_extendHeight = std::clamp(m_extendHeight + height, 1 - kBarHeight, kMostExtension);
+    Relayout();
+}
+
+void CCtrlWndTopController::CancelTopmost() {
+    if (m_buttons.CancelTopmost() && m_page) m_page->UpdateButton(CommandId{});
+}
+
+void CCtrlWndTopController::OnUserClose() {
+    m_title.Clear();
+    if (m_page) m_page->PlayerClose();
 }
 
 bool CCtrlWndTopController::IsCompact() const {
@@ -82,10 +119,15 @@ void CCtrlWndTopController::OnModeChanged() {
     m_buttons.SetLook(m_fullScreen ? TopBarLook::FullScreen : IsCompact() ? TopBarLook::Compact : TopBarLook::Normal);
     m_title.SetCompact(IsCompact());
     if (!IsCompact() && m_mediaCtrl && CanDownload()) m_buttons.SetVisible(CommandId::Download, true);
+    if (!m_page || m_player.GetView().highQuality) return;
+    constexpr int kFullScreenMode = 3;
+    if (!IsPageMode()) m_page->ChangeParent(nullptr);
+    m_page->UpdatePlayerMode(m_fullScreen ? kFullScreenMode : static_cast<int>(m_mode));
 }
 
 // Danmu leave room for the classic player's floating bar.
 void CCtrlWndTopController::OnBarShown() {
+    if (auto* neighbour = m_player.Find<IPageTopBarNeighbour>()) neighbour->OnPageTopBarShown(IsPageMode() && IsBarShown());
     if (!m_window || m_player.GetView().highQuality) return;
     business::SetCommonInfo(L"UpdateDanmuTop", FormatText(L"%d", m_window->IsWindowVisible() ? GetBarSize().cy : 0).c_str());
 }
@@ -93,12 +135,15 @@ void CCtrlWndTopController::OnBarShown() {
 void CCtrlWndTopController::Relayout() {
     if (!m_root) return;
     const LONG height = IsBarInWindow() ? kBarHeight : kHighQualityHeight;
-    PlaceBarWindow(height, height);
+    PlaceBarWindow(height + (IsPageMode() ? m_extendHeight : 0), height);
     const LONG width = Util::YW::DPI::UnscaleX(Width(GetBarArea()));
     const bool spansPanel = m_player.GetView().panelDocked && !IsFloating();
     m_buttons.Arrange(width, TopBarTitle::kLeastRoom, spansPanel);
     m_title.SetPanelWidth(spansPanel ? CQJYWFrame(m_player.GetFrameworkWindow(), L"RightPanelWrapper").GetSize().cx : 0);
     m_title.Layout();
+    if (m_page) m_page->UpdatePlayerRect(CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerContainer").GetRect());
+    if (auto* tip = m_player.GetView().highQuality ? m_player.Find<IDesktopPendantTip>() : nullptr)
+        tip->SetAnchorRect(GuessMiniModeButton(GetBarArea()));
 }
 
 bool CCtrlWndTopController::CanDownload() const {
@@ -109,10 +154,12 @@ bool CCtrlWndTopController::CanDownload() const {
 
 void CCtrlWndTopController::OnCommandEnabledChanged(CommandId command, bool enabled) {
     m_buttons.SetEnabled(command, enabled);
+    if (m_page && command == CommandId::Download) m_page->SetDownloadBtnEnable(m_buttons[L"Btn_Download"].IsEnabled());
 }
 
 void CCtrlWndTopController::OnCommandCheckChanged(CommandId command, bool checked) {
     m_buttons.SetChecked(command, checked);
+    if (m_page) m_page->UpdateButton(command);
 }
 
 void CCtrlWndTopController::OnCommandVisibleChanged(CommandId command, bool visible) {
@@ -120,10 +167,14 @@ void CCtrlWndTopController::OnCommandVisibleChanged(CommandId command, bool visi
         m_title.Show(visible);
     else if (m_buttons.SetVisible(command, visible))
         Relayout();
+    if (m_page && command == CommandId::Share) m_page->SetShareBtnEnable(visible);
 }
 
 void CCtrlWndTopController::OnTextChanged(CommandId command, const CString& text) {
-    if (command == CommandId::TitleText) m_title.SetText(text);
+    if (command == CommandId::TitleText) {
+        m_title.SetText(m_titleText = text);
+        if (m_page) m_page->UpdateTitle(text);
+    }
     if (command == CommandId::Download) m_buttons[L"Btn_Download"].SetTooltip(text);
 }
 
@@ -166,7 +217,7 @@ void CCtrlWndTopController::ListenToDrag() {
 
 // The main module moves the mini player for a press there. The title and the buttons' panel are the bar's own matter.
 bool CCtrlWndTopController::MovesWindowAt(POINT point) const {
-    if (!m_player.GetView().IsMini()) return false;
+    if (m_mode != CtrlBarMode::FrameWindow) return false;
     CComPtr<IYWFrame> frame;
     frame.Attach(Util::YW::TopFrameFromPoint(point, m_window->GetWindow()));
     if (!frame || QueryFor<IYWButton>(frame) || QueryFor<IYWWnd>(frame)) return false;

@@ -5,6 +5,7 @@
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
 #include "Src/Orvion/CtrlBar/TopBarButtons.h"
 #include "Src/Orvion/CtrlBar/TopBarTitle.h"
+#include "Src/Orvion/PageBar/CtrlWndPXTopController.h"
 
 #include <optional>
 
@@ -16,9 +17,16 @@ public:
     void FollowView(const PlayerView& view, const PlayerView& before) override;
     TopBarButtons& Buttons() { return m_buttons; }
     TopBarTitle& Title() { return m_title; }
+    CCtrlWndPXTopController* GetPageBar() const override { return m_page.get(); }
+    void CancelTopmost();  // somebody else has taken the player down from the top
+    void OnUserClose();
 
 private:
     static const Twin kTwin;
+
+    PageBar* EnsurePageBar() override;
+    bool IsHoveringWindow() const override { return IsCursorInBar(); }
+    void OnSetExtendWndHeight(LONG height) override;
 
     void Relayout() override;
     void OnStartUp() override;
@@ -39,6 +47,9 @@ private:
 
     TopBarButtons m_buttons;
     TopBarTitle m_title;
+    CString m_titleText;
+    std::unique_ptr<CCtrlWndPXTopController> m_page;
+    LONG m_extendHeight = 0;  // of the bar's own window
     CYWMessageListenerHelper m_mouse;
     HWND m_mouseChecked = nullptr;  // the window about which the main module asks
 

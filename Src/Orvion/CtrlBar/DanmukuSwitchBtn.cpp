@@ -2,6 +2,9 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/Include/Events/HubTopics.h"
+
+#include <json/value.h>
 
 namespace {
 
@@ -12,21 +15,35 @@ struct Skin {
 };
 constexpr DWORD kOffColor = 0xFFEEEEEE;
 
-constexpr Skin kClassic{
-    {L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg", L"platformres:ctrlbar_btn\\bg_dangmu_hover.svg",
-     L"platformres:ctrlbar_btn\\bg_dangmu_click.svg"},
-    {L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg", L"platformres:ctrlbar_btn\\bg_dangmu_hover.svg",
-     L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg"},
-    {L"platformres:ctrlbar_btn\\dot_normal.svg", L"platformres:ctrlbar_btn\\dot_hover.svg", L"platformres:ctrlbar_btn\\dot_active.svg"},
-    0xFFFF5C38, L"弹", L"开启弹幕", L"关闭弹幕"};
+constexpr Skin kClassic{{L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg", L"platformres:ctrlbar_btn\\bg_dangmu_hover.svg",
+                         L"platformres:ctrlbar_btn\\bg_dangmu_click.svg"},
+                        {L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg", L"platformres:ctrlbar_btn\\bg_dangmu_hover.svg",
+                         L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg"},
+                        {L"platformres:ctrlbar_btn\\dot_normal.svg", L"platformres:ctrlbar_btn\\dot_hover.svg",
+                         L"platformres:ctrlbar_btn\\dot_active.svg"},
+                        0xFFFF5C38,
+                        L"弹",
+                        L"开启弹幕",
+                        L"关闭弹幕"};
 constexpr Skin kFanCommunity{
     {L"platformres:zuvi\\btn_zuvi_normal.svg", L"platformres:zuvi\\btn_zuvi_hover.svg", L"platformres:zuvi\\btn_zuvi_click.svg"},
     {L"platformres:zuvi\\btn_zuvi_open_normal.svg", L"platformres:zuvi\\btn_zuvi_open_hover.svg",
      L"platformres:zuvi\\btn_zuvi_open_click.svg"},
-    {L"platformres:zuvi\\dot_zuvi_normalsvg.svg", L"platformres:zuvi\\dot_zuvi_hover.svg", L"platformres:zuvi\\dot_zuvi_click.svg"},
-    0xFFFF00A0, L"评", L"开启评论", L"关闭评论"};
+    {L"platformres:zuvi\\dot_zuvi_normalsvg.svg", L"platformres:zuvi\\dot_zuvi_hover.svg",
+     L"platformres:zuvi\\dot_zuvi_click.svg"},
+    0xFFFF00A0,
+    L"评",
+    L"开启评论",
+    L"关闭评论"};
 
 }  // namespace
+
+void NotifyDanmuSwitchClick(bool turnsOn) {
+    Json::Value setting;
+    setting["setting_type"] = "switch";
+    setting["setting_status"] = turnsOn ? "on" : "off";
+    NotifyHub(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
+}
 
 bool DanmukuSwitchBtn::Attach(IYWElement* parent, const wchar_t* name, std::function<void()> onClick) {
     if (!CQJYWButton::Attach(parent, name, std::move(onClick))) return false;
@@ -42,7 +59,8 @@ void DanmukuSwitchBtn::SetSkin(bool fanCommunity) {
     SetImages(skin.images);
     SetCheckedImages(skin.checkedImages);
     // Checked, the dot is lit whatever the pointer does.
-    const wchar_t* dots[] = {skin.dots.normal, skin.dots.hover, skin.dots.pressed, skin.dots.pressed, skin.dots.pressed, skin.dots.pressed};
+    const wchar_t* dots[] = {skin.dots.normal,  skin.dots.hover,   skin.dots.pressed,
+                             skin.dots.pressed, skin.dots.pressed, skin.dots.pressed};
     for (int face = 0; face < static_cast<int>(std::size(dots)); ++face) m_element->SetIconImage(face, MakeImage(dots[face]));
     SetText(skin.text);
     SetCheckedText(skin.text);
@@ -69,14 +87,20 @@ void DanmukuSwitchBtn::SetOn() {
     Apply(State::On);
 }
 
-void DanmukuSwitchBtn::SetOff() { Apply(State::Off); }
+void DanmukuSwitchBtn::SetOff() {
+    Apply(State::Off);
+}
 
 void DanmukuSwitchBtn::BeginSwitch() {
-    if (m_state == State::Off) Apply(State::SwitchingOn);
-    else if (m_state == State::On) Apply(State::SwitchingOff);
+    if (m_state == State::Off)
+        Apply(State::SwitchingOn);
+    else if (m_state == State::On)
+        Apply(State::SwitchingOff);
 }
 
 void DanmukuSwitchBtn::CancelSwitch() {
-    if (m_state == State::SwitchingOn) Apply(State::Off);
-    else if (m_state == State::SwitchingOff) Apply(State::On);
+    if (m_state == State::SwitchingOn)
+        Apply(State::Off);
+    else if (m_state == State::SwitchingOff)
+        Apply(State::On);
 }

@@ -23,3 +23,6 @@ private:
     bool m_fanCommunity = false;
     State m_state = State::Off;
 };
+
+// Tells the hub of a click on the switch of either kind of bar.
+void NotifyDanmuSwitchClick(bool turnsOn);

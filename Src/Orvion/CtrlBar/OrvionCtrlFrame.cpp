@@ -9,8 +9,6 @@
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 #include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
 
-#include <json/json.h>
-
 namespace {
 
 constexpr int kProgressScale = 10000;
@@ -190,10 +188,7 @@ void COrvionCtrlFrame::OnDanmuSwitchClick() {
         statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid=178&actionvalue=%d", turnsOn ? 2 : 1).c_str());
     ReportClick(turnsOn ? L"打开弹幕" : L"关闭弹幕");
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", turnsOn ? L"1" : L"0", ReportPolicy::Click);
-    Json::Value setting;
-    setting["setting_type"] = "switch";
-    setting["setting_status"] = turnsOn ? "on" : "off";
-    m_hub.Notify(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
+    NotifyDanmuSwitchClick(turnsOn);
 }
 
 // The media control knows what comes next, and shows it.

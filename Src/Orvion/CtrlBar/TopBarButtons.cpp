@@ -134,11 +134,12 @@ void TopBarButtons::Click(std::wstring_view name) {
     if (name == L"Btn_MiniMode") TagButtonExposure(button.Get(), row.title, L"", wasChecked ? L"1" : L"2");
 }
 
-void TopBarButtons::CancelTopmost() {
+bool TopBarButtons::CancelTopmost() {
     CQJYWButton& button = m_buttons[L"Btn_Topmost"];
-    if (!button.GetCheck()) return;
+    if (!button.GetCheck()) return false;
     button.SetCheck(false);
     Report(kCancelTopmost);
+    return true;
 }
 
 void TopBarButtons::TagFavorite() {

@@ -21,7 +21,7 @@ public:
 
     CQJYWButton& operator[](std::wstring_view name) { return m_buttons[name]; }
     void Click(std::wstring_view name);  // as if the user had; the player may be gone afterwards
-    void CancelTopmost();                // somebody else has taken the player down from the top
+    bool CancelTopmost();                // false: the button was not checked
 
     // What the media control reports. False: no button has that command.
     bool SetVisible(CommandId command, bool visible);

@@ -35,7 +35,9 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, FollowTheMediaControlsRequests) {
     m_media->RequestBars(SHOW);
     m_media->RequestBars(SHOW);
     Advance(20'000);
-    EXPECT_EQ(ShownBars(), "topbottom") << "bars that are asked for while they show stay";
+    EXPECT_EQ(ShownBars(), business::UseHighQualityPlayer() ? "" : "topbottom")
+        << "bars that are asked for while they show stay, but a page keeps its own time";
+    m_media->RequestBars(SHOW);
     m_media->RequestBars(HIDE);
     EXPECT_EQ(ShownBars(), "");
 }

@@ -1,5 +1,6 @@
 // The volume button and its popup.
 #include "Client/Corva/Corva.h"
+#include "Client/Mercato/Mercato.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/VolumeButton.h"
 #include "Src/Orvion/CtrlBar/VolumeWnd.h"
@@ -61,7 +62,7 @@ TEST_IN_BOTH_PLAYERS(VolumeTest, StaysOpenOnTheWayUpAndDuringADrag) {
     Play(kVideo);
     Hover(L"btnVolume");
     const RECT button = RectOf(L"btnVolume"), popup = RectOf(L"wndVolume");
-    EXPECT_EQ(popup.bottom, button.top - 30);
+    EXPECT_EQ(popup.bottom, business::UseHighQualityPlayer() ? RectOf(L"NewPlayerProgressSliderBar").top : button.top - 30);
     Hover(POINT{popup.left + 1, button.top - 5});
     Advance(500);
     Standin::SendMouse(WM_MOUSEMOVE, CenterOf(L"sliderVolume"));

@@ -2,6 +2,7 @@
 #include "Client/YW/Framework.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/OverlayWnd.h"
+#include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
@@ -16,15 +17,14 @@ constexpr ElementLayout kLayout{
     }};
 // clang-format on
 
-// The high-quality player's title bar takes its place.
 std::optional<RECT> PlaceLiveRotationCountWnd(const PlayerView& view, SIZE own) {
-    if (view.IsMini() || (view.highQuality && view.barOverVideo > 0)) return std::nullopt;
+    if (view.IsMini()) return std::nullopt;
     const LONG left = view.video.left + DPI::ScaleX(20),
                top = view.video.top + DPI::ScaleY(view.IsFullScreen() ? 30 : 0) + own.cy;
     return RECT{left, top, left + own.cx, top + own.cy};
 }
 
-class ViewerCount final : public PlayerFeature {
+class ViewerCount final : public PlayerFeature, public IPageTopBarNeighbour {
 public:
     explicit ViewerCount(IPlayerWindow& player) : PlayerFeature(player) {
         m_hub.On(L"UpdateLiveRotationPeopleCnt", [this](const CString& count) { Update(count); });
@@ -33,6 +33,11 @@ public:
 private:
     void OnNewPlay(const PlayRequest&) override { m_window.SetWanted(false); }
     void OnUserClose() override { m_window.SetWanted(false); }
+
+    void OnPageTopBarShown(bool shown) override {
+        m_underTitle = shown;
+        m_window.FollowView();
+    }
 
     void Update(const CString& count) {
         ICtrl* const media = m_player.GetMediaCtrl();
@@ -43,7 +48,11 @@ private:
         m_window.SetWanted(wanted);
     }
 
-    COverlayWnd m_window{m_player, kLayout, PlaceLiveRotationCountWnd, PlayerSubWindow::ViewerCount};
+    bool m_underTitle = false;
+    COverlayWnd m_window{
+        m_player, kLayout,
+        [this](const PlayerView& view, SIZE own) { return m_underTitle ? std::nullopt : PlaceLiveRotationCountWnd(view, own); },
+        PlayerSubWindow::ViewerCount};
     HubTopics m_hub;
 };
 

@@ -89,7 +89,8 @@ TEST_IN_BOTH_PLAYERS(TitleBarTipsTest, TheSingleWindowHintFollowsTheHomeButtonFo
     MoveOverVideo();
     ShowSingle();
     Size(1000, 600);
-    EXPECT_EQ(CornerOf(kSingle), (POINT{RectOf(L"Btn_Awaken").left - 20, RectOf(L"Btn_Awaken").bottom}));
+    const LONG left = business::UseHighQualityPlayer() ? CenterOf(L"Btn_Awaken").x - 82 : RectOf(L"Btn_Awaken").left - 20;
+    EXPECT_EQ(CornerOf(kSingle), (POINT{left, RectOf(L"Btn_Awaken").bottom}));
     FindPlayerWindow()->Find<ISingleWndModeTips>()->SetAnchorRect({1000, 10, 1040, 40});
     EXPECT_EQ(CornerOf(kSingle), (POINT{938, 40}));
     Advance(2999);

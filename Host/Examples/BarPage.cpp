@@ -1,0 +1,99 @@
+#include "Host/Examples/BarPage.h"
+
+#include "Windows/Desktop.h"
+
+namespace {
+
+constexpr UINT kClassicShownMs = 3000, kShownMs = 5000, kWarningMs = 200, kWatchMs = 200;
+constexpr const char* kInUse = "PageBarInUse";
+
+}  // namespace
+
+void BarPage::OnOpen() {
+    Define("onShow", [this] {
+        Native("show");
+        Refresh();
+        HideLater();
+    });
+    Define("onHide", [this] { Hide(); });
+    Define("setMode", [this](const ScriptValue& arguments) {
+        m_mode = arguments[0].Int();
+        Refresh();
+    });
+    Define("changeParent", [this] { Refresh(); });
+    Observe(kInUse, [this](const CString&) { HideLater(); });
+}
+
+// Shortly before its time a bar that is in use says so, and both stay.
+void BarPage::HideLater() {
+    After((m_mode == CLASSIC ? kClassicShownMs : kShownMs) - kWarningMs, [this, turn = ++m_hideTurn] {
+        if (turn != m_hideTurn || !IsBarShown() || !Ask("enabledAutoHide")) return;
+        if (IsInUse()) return Notify(kInUse);
+        After(kWarningMs, [this, turn] {
+            if (turn == m_hideTurn) Hide();
+        });
+    });
+}
+
+void BarPage::Hide() {
+    if (!IsBarShown()) return;
+    if (IsInUse()) return HideLater();
+    Native("hide");
+}
+
+bool BarPage::IsInUse() {
+    return m_popup || Ask("isHoveringWindow");
+}
+
+void BarPage::OnPress(const wchar_t* button, std::function<void()> handler) {
+    const auto press = [this, handler = std::move(handler)] {
+        handler();
+        if (GetRoot()) Refresh();
+    };
+    OnClick(button, press);
+    OnEvent(button, YWE_TOGGLE, [=, this] {
+        BOOL checked = FALSE;
+        Find<IYWButton>(button)->GetCheck(&checked);
+        SetChecked(button, !checked);
+        press();
+    });
+}
+
+void BarPage::OpenAt(const wchar_t* button, const char* open) {
+    const RECT rect = RectOf(button);
+    Notify(open, ToUtf8(FormatText(L"{},{},{},{}", rect.left, rect.top, rect.right, rect.bottom)));
+}
+
+void BarPage::OpenOnHover(const wchar_t* button, const char* open, const char* placed, const char* close) {
+    OnEvent(button, YWE_MOUSEENTER, [=, this] { OpenAt(button, open); });
+    Observe(placed, [=, this](const CString& text) {
+        RECT place;
+        if (!IsBarShown() || swscanf(text, L"%d,%d,%d,%d", &place.left, &place.top, &place.right, &place.bottom) != 4) return;
+        m_popup = HoverPopup{button, close, place};
+        WatchPopup(++m_popupTurn);
+    });
+}
+
+// The pointer may cross the gap between the button and its popup, and leave both with a slider in its hand.
+void BarPage::WatchPopup(int turn) {
+    After(kWatchMs, [this, turn] {
+        if (turn != m_popupTurn) return;
+        const RECT button = RectOf(m_popup->button), &place = m_popup->place;
+        const RECT way{place.left, std::min(place.top, button.bottom), place.right, std::max(place.bottom, button.top)};
+        const bool isHeld = PtInRect(&button, GetPointer()) || PtInRect(&way, GetPointer()) || GetCapture();
+        if (isHeld && IsBarShown()) return WatchPopup(turn);
+        Notify(std::exchange(m_popup, std::nullopt)->close);
+    });
+}
+
+bool BarPage::IsBarShown() const {
+    BOOL shown = FALSE;
+    if (IYWElement* root = GetRoot()) root->IsShown(&shown);
+    return shown;
+}
+
+POINT BarPage::GetPointer() {
+    POINT pointer;
+    GetCursorPos(&pointer);
+    return pointer;
+}

@@ -1,0 +1,205 @@
+#include "Src/Orvion/PageBar/CtrlWndPXBottomController.h"
+
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/DetailPage.h"
+#include "Src/Include/Services/Json.h"
+#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Orvion/CtrlBar/BarPopups.h"
+#include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
+
+namespace {
+
+constexpr const char* kUpdatePosition = "updatePosition";
+constexpr CommandId kOldVolume{4};
+
+Json::Value DescribeVideo() {
+    Json::Value video;
+    video["cid"] = ToJson(zv::detailpage::GetCurrentCid());
+    video["vid"] = ToJson(VideoInfoHelper::GetCurrentVid());
+    video["pid"] = ToJson(zv::detailpage::GetCurrentPid());
+    video["sid"] = ToJson(zv::detailpage::GetCurrentSid());
+    video["filePath"] = "";
+    return video;
+}
+
+// 0 without a media control.
+template <class T>
+T Ask(ICtrl* media, HRESULT (ICtrl::*question)(T*)) {
+    T answer{};
+    if (media) (media->*question)(&answer);
+    return answer;
+}
+
+CString GetFormatText(ICtrl* media) {
+    if (!media) return {};
+    LONG enhancement = 0;
+    CComBSTR name;
+    media->GetDefinition(&enhancement, &name);
+    return business::GetFormatBtnText(CString(name));
+}
+
+}  // namespace
+
+CCtrlWndPXBottomController::CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner)
+    : PageBar(BarSide::Bottom, player, popups, owner) {}
+
+void CCtrlWndPXBottomController::registerJavascriptInterface2(JsBridge& bridge) {
+    PageBar::registerJavascriptInterface2(bridge);
+    AddPlayNatives(bridge);
+    AddPopupNatives(bridge);
+}
+
+void CCtrlWndPXBottomController::AddPlayNatives(JsBridge& bridge) {
+    const auto isEnabled = [this](CommandId command) { return [this, command] { return Query(command).enabled; }; };
+    const auto isHidden = [this](CommandId command) { return [this, command] { return !Query(command).visible; }; };
+    const auto setsDragState = [this](LONG state) {
+        return [this, state] {
+            if (ICtrl* media = m_player.GetMediaCtrl()) media->SetDragState(state);
+        };
+    };
+    bridge.Add({
+        Runs("clickPlay", CommandId::PlayPause),
+        Runs("clickNext", CommandId::Next),
+        {"clickDanmuSwitch", this, &CCtrlWndPXBottomController::ClickDanmuSwitch},
+        {"dragProgress", setsDragState(-1)},
+        {"dragProgressEnd", setsDragState(0)},
+        {"draggingProgress",
+         [this](double percent) {
+             if (ICtrl* media = m_player.GetMediaCtrl()) media->Seek(percent);
+         }},
+        {"enterTinyMode",
+         [this] {
+             if (m_player.GetView().highQuality) m_player.EnterMiniMode();
+         }},
+        {"exitTinyMode",
+         [this] {
+             if (m_player.GetView().highQuality) m_player.LeaveMiniMode();
+         }},
+
+        {"getPlayEnabled", isEnabled(CommandId::PlayPause)},
+        {"getNextEnabled", isEnabled(CommandId::Next)},
+        {"getSliderProgressEnabled", isEnabled(CommandId::ProgressSlider)},
+        {"getDanmuSwitchEnabled", isEnabled(CommandId::DanmuSwitch)},
+        {"getDanmuSwitchHidden", isHidden(CommandId::DanmuSwitch)},
+        {"getDanmuSwitchStatus", [this] { return Query(CommandId::DanmuSwitch).checked; }},
+        {"getFormatSelectEnabled", isEnabled(CommandId::Definition)},
+        {"getFormatSelectHidden", isHidden(CommandId::Definition)},
+        {"getFormatText", [this] { return GetFormatText(m_player.GetMediaCtrl()); }},
+        {"getVideoSelectEnabled", isEnabled(CommandId::Episodes)},
+        {"getVideoSelectHidden", isHidden(CommandId::Episodes)},
+        {"getMultiCameraEnable", [this] { return m_multiCameraEnabled; }},
+        {"getMultiCameraHidden", [this] { return m_multiCameraHidden; }},
+        {"getSpeedSelectHidden", [this] { return GetPlayType() == PAGE_LIVE; }},
+        {"getProgressDuration", [this] { return Ask(m_player.GetMediaCtrl(), &ICtrl::GetDuration); }},
+        {"getVolume", [this] { return Ask(m_player.GetMediaCtrl(), &ICtrl::GetVolume); }},
+        {"getPlayingStatus",
+         [this] {
+             const LONG status = Ask(m_player.GetMediaCtrl(), &ICtrl::GetPlayStatus);
+             return status == 1 || status == 2 ? status : 0;
+         }},
+    });
+}
+
+// Most popups open by their names in the hub. Places are screen pixels.
+void CCtrlWndPXBottomController::AddPopupNatives(JsBridge& bridge) {
+    const auto isOpen = [this](CommandId popup) { return [this, popup] { return m_popups.IsOpen(popup); }; };
+    bridge.Add({
+        {"isMoreWndVisible", isOpen(CommandId::More)},
+        {"isSettingWndVisible", isOpen(CommandId::Settings)},
+        {"isFormatWndVisible", isOpen(CommandId::Definition)},
+        {"isVolumeWndVisible", isOpen(CommandId::Mute)},
+        {"isVideoBriefWndVisible", isOpen(CommandId::Episodes)},
+        {"isOnlySeeHimWndVisible", isOpen(CommandId::OnlySeeHim)},
+        {"isMultiCameraWndVisible", isOpen(CommandId::MultiCamera)},
+        {"showMultiCameraPanel",
+         [this](bool show, int x, int y, int width, int height) {
+             show ? m_popups.OpenAt(CommandId::MultiCamera, MakeRect(x, y, int64_t{x} + width, int64_t{y} + height))
+                  : m_popups.CloseUnlessHovered(CommandId::MultiCamera);
+         }},
+
+        {"showProgressTips",
+         [this](int second, const CString& text, int left, int top, int right, int bottom, int x, int y) {
+             if (m_player.GetView().onScreen && !m_popups.KeepsBarShown(BarSide::Bottom))
+                 m_progressTips.ShowTips(second, text, {Near(x), Near(y)}, MakeRect(left, top, right, bottom));
+         }},
+        {"hideProgressTips", [this] { m_progressTips.HideTips(); }},
+        {"isProgressTipsVisible", [this]() -> bool { return m_progressTips.IsWindowVisible(); }},
+
+        {"show1408",
+         [this](int time, const CString& title, const CString& url, int left, int top, int right, int bottom, int x, int y) {
+             if (auto* bubble = m_player.Find<IHighlightBubble>()) {
+                 bubble->ShowBubble({static_cast<unsigned>(time), 0, title, url}, {Near(x), Near(y)},
+                                    MakeRect(left, top, right, bottom), *this);
+             }
+         }},
+        {"hide1408", this, &CCtrlWndPXBottomController::HideBubble},
+        {"is1408Visible",
+         [this] {
+             const auto* bubble = m_player.Find<IHighlightBubble>();
+             return bubble && bubble->IsBubbleShown();
+         }},
+    });
+}
+
+void CCtrlWndPXBottomController::ClickDanmuSwitch() {
+    NotifyDanmuSwitchClick(!Query(CommandId::DanmuSwitch).checked);
+    m_player.Execute(CommandId::DanmuSwitch);
+}
+
+void CCtrlWndPXBottomController::HideBubble() {
+    if (auto* bubble = m_player.Find<IHighlightBubble>()) bubble->HideBubble();
+}
+
+void CCtrlWndPXBottomController::HideTips() {
+    m_progressTips.HideTips();
+    HideBubble();
+}
+
+const char* CCtrlWndPXBottomController::FindValueFunction(CommandId command, LONG code) {
+    if (command == CommandId::Volume || command == kOldVolume) return "updateProgressVolume";
+    if (command != CommandId::ProgressSlider) return nullptr;
+    switch (code) {
+        case SLIDER_BUFFERED: return "updatePlayablePosition";
+        case SLIDER_POSITION: return kUpdatePosition;
+        case SLIDER_DURATION: return "updateDuration";
+        case SLIDER_SHOWS_POSITION: return "updateProgressTimeFormatOffset";
+        case SLIDER_SHOWS_CLOCK: return "updateProgressTimeFormatAbsolute";
+        case SLIDER_SHOWS_DATE: return "updateProgressTimeFormatAbsoluteWithDate";
+        default: return nullptr;
+    }
+}
+
+void CCtrlWndPXBottomController::UpdateValue(const char* function, double value) {
+    if (function != kUpdatePosition) return CallWhenReady(function, value);
+    WhenReady(function, [this, value] { CallJsFunction(kUpdatePosition, value, DescribeVideo()); });
+}
+
+void CCtrlWndPXBottomController::UpdateTimePoints(std::span<const HighlightPoint> points) {
+    std::vector<JsArgument> arguments;
+    for (const HighlightPoint& point : points) {
+        Json::Value object;
+        object["time"] = point.time / 1000.0;
+        object["image"] = ToJson(point.pictureUrl);
+        object["text"] = ToJson(point.title);
+        arguments.emplace_back(object);
+    }
+    CallJsFunctionWithArgs("updateTimePoints", arguments);
+}
+
+bool CCtrlWndPXBottomController::GetProgressTop(LONG* top) {
+    const JsValue answer = IsPageReady() ? CallJsFunction("getProgressTop") : JsValue();
+    const std::optional<int> number = answer.As<int>();
+    if (number) *top = *number;
+    if (answer && !number) LogError(L"getProgressTop does NOT return a number!");
+    return number.has_value();
+}
+
+bool CCtrlWndPXBottomController::IsMouseOnInputElement() const {
+    CComPtr<IYWFrame> top;
+    if (IYWElement* frame = GetPageFrame()) frame->GetTopFrame(&top);
+    CComPtr<IYWElement> element;
+    if (const auto window = QueryFor<IYWWnd>(top)) window->GetMouseElement(&element);
+    return QueryFor<IYWRichEdit>(element) || QueryFor<IYWEdit>(element);
+}

@@ -1,0 +1,42 @@
+// The bottom bar as a script page. Its natives reach the same commands and popups as the buttons of the framework's bar.
+#pragma once
+
+#include "Src/Include/Player/PlayerHighlights.h"
+#include "Src/Orvion/CtrlBar/ProgressTips.h"
+#include "Src/Orvion/PageBar/PageBar.h"
+
+#include <span>
+
+class CCtrlWndPXBottomController final : public PageBar, private IHighlight1408HoverWndCallback {
+public:
+    CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner);
+
+    // The page function that takes a value event of the media control; null when there is none.
+    static const char* FindValueFunction(CommandId command, LONG code);
+    void UpdateValue(const char* function, double value);
+
+    void UpdateButtons() { CallJsFunction("updateButtons"); }
+    void SetIsNewSelect(bool hasRoomForEpisodes) { CallJsFunction("setIsNewSelect", hasRoomForEpisodes); }
+    void UpdateTimePoints(std::span<const HighlightPoint> points);
+    bool GetProgressTop(LONG* top);
+
+    void SetMultiCameraEnable(bool enabled) { m_multiCameraEnabled = enabled; }
+    void SetMultiCameraHidden(bool hidden) { m_multiCameraHidden = hidden; }
+    bool IsMouseOnInputElement() const;
+    void HideTips();
+
+private:
+    void registerJavascriptInterface2(JsBridge& bridge) override;
+    void AddPlayNatives(JsBridge& bridge);
+    void AddPopupNatives(JsBridge& bridge);
+
+    void OnBubbleEntered() override { CallJsFunction("mouseOver1408"); }
+    void OnBubbleLeft() override { CallJsFunction("mouseOut1408"); }
+    void OnBubbleClicked(unsigned time) override { CallJsFunction("click1408", time); }
+
+    void ClickDanmuSwitch();
+    void HideBubble();
+
+    CProgressTips m_progressTips;
+    bool m_multiCameraEnabled = true, m_multiCameraHidden = false;
+};

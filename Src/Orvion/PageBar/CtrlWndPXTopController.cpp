@@ -1,0 +1,156 @@
+#include "Src/Orvion/PageBar/CtrlWndPXTopController.h"
+
+#include "Client/Mercato/Danmu.h"
+#include "Client/YW/Framework.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Player/PlayerTips.h"
+#include "Src/Orvion/CtrlBar/BarPopups.h"
+#include "Src/Orvion/CtrlBar/TopBarButtons.h"
+#include "Windows/Desktop.h"
+#include "Windows/Shell.h"
+
+#include <json/value.h>
+
+namespace {
+
+constexpr LONG kGrip = 40;  // so much of the title bar stays within reach
+
+POINT GetPointer() {
+    POINT cursor;
+    GetCursorPos(&cursor);
+    return cursor;
+}
+
+Json::Value DescribeRect(const RECT& rect) {
+    Json::Value object;
+    object["left"] = rect.left;
+    object["top"] = rect.top;
+    object["right"] = rect.right;
+    object["bottom"] = rect.bottom;
+    return object;
+}
+
+bool IsAtTaskbar(POINT point) {
+    APPBARDATA taskbar;
+    if (!SHAppBarMessage(ABM_GETTASKBARPOS, &taskbar)) return false;
+    const LONG grip = Util::YW::DPI::ScaleX(kGrip);
+    const RECT around{taskbar.rc.left - grip, taskbar.rc.top - grip, taskbar.rc.right + grip, taskbar.rc.bottom + grip};
+    return PtInRect(&around, point);
+}
+
+POINT KeepWithinReach(POINT corner, LONG width) {
+    const RECT title{corner.x, corner.y, corner.x + width, corner.y + kGrip};
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&title, MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT& screen = monitor.rcMonitor;
+    return {std::clamp(corner.x, screen.left + kGrip - width, screen.right - kGrip),
+            std::clamp(corner.y, screen.top, screen.bottom - kGrip)};
+}
+
+}  // namespace
+
+CCtrlWndPXTopController::CCtrlWndPXTopController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner,
+                                                 TopBarButtons& buttons)
+    : PageBar(BarSide::Top, player, popups, owner), m_buttons(buttons) {}
+
+void CCtrlWndPXTopController::registerJavascriptInterface2(JsBridge& bridge) {
+    PageBar::registerJavascriptInterface2(bridge);
+    AddDragNatives(bridge);
+    const auto clicks = [this](const wchar_t* button) { return [this, button] { m_buttons.Click(button); }; };
+    bridge.Add({
+        {"close", clicks(L"Btn_Close")},
+        {"clickMinimum", clicks(L"Btn_Min")},
+        {"clickMaximum", this, &CCtrlWndPXTopController::ClickMaximum},
+        {"clickTopMost", clicks(L"Btn_Topmost")},
+        {"clickMiniMode", clicks(L"Btn_MiniMode")},
+        {"clickDownloadBtn", clicks(L"Btn_Download")},
+        {"clickHome", clicks(L"Btn_Awaken")},
+        Runs("clickMute", CommandId::Mute),
+        Runs("clickFullscreen", CommandId::FullScreen),
+        {"showPlayer", [this] { SetPlayerHidden(false); }},
+        {"hidePlayer", [this] { SetPlayerHidden(true); }},
+
+        {"isTopMost", [this]() -> bool { return m_buttons[L"Btn_Topmost"].GetCheck(); }},
+        {"isMaximum", [this] { return m_player.GetView().maximized; }},
+        {"isMute", [this] { return Query(CommandId::Mute).checked; }},
+        {"isExiting", [this] { return m_player.GetPlayStatus().closing; }},
+        {"isShareBtnEnable", [this] { return m_shareEnabled; }},
+        {"isDownloadBtnEnable", [this] { return m_downloadEnabled; }},
+        {"isNewDanmuEnable", []() -> bool { return business::IsNewDanmuEnable(); }},
+        {"getTitle", [this] { return m_title; }},
+        {"getPlayerRect", [this] { return DescribeRect(m_player.GetView().window); }},
+
+        {"showSharePanel",
+         [this](int x, int y, int width, int height) {
+             return m_popups.OpenAt(CommandId::Share, MakeRect(x, y, int64_t{x} + width, int64_t{y} + height)), true;
+         }},
+        {"hideSharePanel", [this] { return m_popups.Close(CommandId::Share), true; }},
+        {"setSingleWndModeTipsOwner",
+         [this](int left, int top, int right, int bottom) {
+             if (auto* tips = m_player.Find<ISingleWndModeTips>()) tips->SetAnchorRect(MakeRect(left, top, right, bottom));
+         }},
+    });
+}
+
+void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
+    bridge.Add({
+        {"dragBegin", [this] { BeginDrag(GetPointer(), /*followsCursor=*/true); }},
+        {"dragMove",
+         [this] {
+             if (m_drag && m_drag->followsCursor) DragTo(GetPointer());
+         }},
+        {"dragBeginWithPoint",
+         [this](int x, int y) {
+             BeginDrag({Near(x), Near(y)}, /*followsCursor=*/false);
+         }},
+        {"dragMoveWithPoint",
+         [this](int x, int y) {
+             if (!m_drag || m_drag->followsCursor) BeginDrag(m_lastPointer, /*followsCursor=*/false);
+             DragTo({Near(x), Near(y)});
+         }},
+        {"dragEnd", [this] { m_drag.reset(); }},
+        {"getCaptureIsNull", [] { return !GetCapture(); }},
+    });
+}
+
+void CCtrlWndPXTopController::BeginDrag(POINT pointer, bool followsCursor) {
+    const RECT window = m_player.GetView().window;
+    m_drag = Drag{pointer, {window.left, window.top}, followsCursor};
+    m_lastPointer = pointer;
+}
+
+void CCtrlWndPXTopController::DragTo(POINT pointer) {
+    m_lastPointer = pointer;
+    const PlayerView& view = m_player.GetView();
+    const POINT corner = KeepWithinReach(
+        {m_drag->window.x + pointer.x - m_drag->pointer.x, m_drag->window.y + pointer.y - m_drag->pointer.y}, Width(view.window));
+    if (view.maximized || view.IsFullScreen() || IsAtTaskbar(corner)) return;
+    SetWindowPos(m_player.GetHwnd(), nullptr, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+// The high-quality player does not report this click.
+void CCtrlWndPXTopController::ClickMaximum() {
+    const PlayerView& view = m_player.GetView();
+    view.highQuality ? m_player.Execute(view.maximized ? CommandId::Restore : CommandId::Maximize) : m_buttons.Click(L"Btn_Max");
+}
+
+void CCtrlWndPXTopController::SetPlayerHidden(bool hidden) {
+    const CComPtr<ICtrl> media = m_player.GetMediaCtrl();
+    m_player.SetPlayerHidden(hidden);
+    if (media) media->HidePicture(hidden);
+}
+
+void CCtrlWndPXTopController::UpdateTitle(const CString& title) {
+    m_title = title;
+    CallWhenReady("updateTitle", title);
+}
+
+void CCtrlWndPXTopController::SetShareBtnEnable(bool enabled) {
+    m_shareEnabled = enabled;
+    CallJsFunction("update-share-btn-enable");
+}
+
+void CCtrlWndPXTopController::SetDownloadBtnEnable(bool enabled) {
+    m_downloadEnabled = enabled;
+    CallJsFunction("update-download-btn-enable");
+}
