@@ -11,6 +11,9 @@ FeatureMaker MakeDesktopPendantTip;
 FeatureMaker MakeEndPage;
 FeatureMaker MakeFanSupport;
 FeatureMaker MakeFrameCommands;
+FeatureMaker MakeHiddenVideoMarks;
+FeatureMaker MakeHiddenVideos;
+FeatureMaker MakeHighlights;
 FeatureMaker MakeIdleScreen;
 FeatureMaker MakeLiveLoading;
 FeatureMaker MakeLivePayPrompt;
@@ -77,6 +80,8 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeGiveCouponWnd,
         MakeMorePopups,
         MakeFullScreenAd,
+        MakeHighlights,
+        MakeHiddenVideoMarks,
         MakeVolumePopup,
         MakeMultiCamera,
         MakePlayerSettings,
@@ -85,6 +90,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         // Over the video.
         MakeRightSlideButton,
         MakeViewerCount,
+        MakeHiddenVideos,
         MakeCreatorCard,
         MakeQuotePage,
         MakeEndPage,

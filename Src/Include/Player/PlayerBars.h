@@ -6,6 +6,7 @@
 #include <span>
 
 struct HighlightPoint;
+class ISeekSlider;
 
 class IPlayerBars {
 public:
@@ -16,6 +17,7 @@ public:
     // The framework's bar, for finding its buttons by name; it moves between windows, and is in none while a page draws the bar.
     virtual IYWElement* GetBarRoot(BarSide side) const = 0;
     virtual void RaiseTopBar() = 0;          // shows the floating one, also over a page that covers the video
+    virtual ISeekSlider& GetSeekSlider() = 0;
     virtual void ClickMiniModeButton() = 0;  // as if the user had
 
 protected:

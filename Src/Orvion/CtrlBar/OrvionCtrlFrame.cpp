@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kProgressScale = 10000;
+constexpr int kProgressScale = ISeekSlider::kScale;
 
 // The bar's groups keep their distances by mode; a narrow window draws them closer together.
 struct Margins {
@@ -212,6 +212,8 @@ void COrvionCtrlFrame::ListenToProgress() {
             m_mediaCtrl->Seek(progress * 100.0 / kProgressScale);
     });
     m_events.Listen(slider, SLIDERBAR_DRAGENDED, [this](IYWElement*, IQKData*) {
+        if (const HWND player = business::GetZelvanPlayerDlgHwnd(); player != business::GetZelvanTopWindow())
+            BringWindowToTop(player);
         if (m_mediaCtrl) m_mediaCtrl->SetDragState(0);
         ReportClick(L"点击进度条");
     });

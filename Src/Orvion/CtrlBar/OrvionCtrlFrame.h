@@ -24,6 +24,7 @@ public:
     bool Create();  // without a parent; its controller puts the root where the bar lives
     IYWElement* GetRootFrame() const { return m_root; }
     IYWElement* GetProgressFrame() const { return m_progressFrame; }
+    ISeekSlider& GetSeekSlider() { return m_progress; }
     IYWElement* GetProgressContainer() const { return m_progressContainer; }
 
     enum class Place { Docked, OverVideo, FullScreen };

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr UINT kGrowTimer = 1, kStepMs = 5;
+constexpr UINT kGrowTimer = 1, kStepMs = 5, kSinkTimer = 2, kSinkMs = 3000;
 constexpr LONG kRestingHeight = 27, kGrownHeight = 32, kSideMargin = -14;
 constexpr LONG kTopOfResting = 26;  // it grows upwards, over the bar
 
@@ -19,8 +19,8 @@ bool CSliderBarProgress::Create(IYWElement* container, const SliderTextures& tex
     if (!CQJYWSliderBar::Create(container, textures)) return false;
     m_container = container;
     m_events.Listen(m_element, SLIDERBAR_HOVER, [this](IYWElement*, IQKData* values) { OnHover(values); });
-    m_events.Listen(m_element, SLIDERBAR_MOUSEENTER, [this](IYWElement*, IQKData*) { Grow(true); });
-    m_events.Listen(m_element, SLIDERBAR_MOUSELEAVE, [this](IYWElement*, IQKData*) { Grow(false); });
+    m_events.Listen(m_element, SLIDERBAR_MOUSEENTER, [this](IYWElement*, IQKData*) { Expand(); });
+    m_events.Listen(m_element, SLIDERBAR_MOUSELEAVE, [this](IYWElement*, IQKData*) { Collapse(); });
     return true;
 }
 
@@ -60,15 +60,33 @@ CString CSliderBarProgress::GetTimeText(int second) const {
     return FormatText(L"%.4d-%.2d-%.2d ", point.wYear, point.wMonth, point.wDay).c_str() + FormatClock(point);
 }
 
-void CSliderBarProgress::Grow(bool on) {
-    if (on && m_wantedHeight != kGrownHeight)
+void CSliderBarProgress::Expand() {
+    if (!std::exchange(m_expanded, true))
         ReportClickExposure(L"player", L"player", L"play_control_area", L"hover进度条", kClickEvent, L"player");
-    if (!on) RefreshDotButtonHover();
-    m_wantedHeight = on ? kGrownHeight : kRestingHeight;
+    m_timers.Erase(kSinkTimer);
+    GrowTo(kGrownHeight);
+}
+
+void CSliderBarProgress::Collapse() {
+    if (m_held) return;
+    m_expanded = false;
+    RefreshDotButtonHover();
+    GrowTo(kRestingHeight);
+}
+
+void CSliderBarProgress::OnBarShowStateChanged(bool shown) {
+    GrowTo(shown ? kGrownHeight : kRestingHeight);
+    if (shown) m_timers.SetInterval(kSinkTimer, kSinkMs);
+}
+
+void CSliderBarProgress::GrowTo(LONG height) {
+    m_wantedHeight = height;
+    if (height == kRestingHeight) m_timers.Erase(kSinkTimer);
     m_timers.SetInterval(kGrowTimer, kStepMs);
 }
 
-HRESULT CSliderBarProgress::OnTimer(UINT) {
+HRESULT CSliderBarProgress::OnTimer(UINT id) {
+    if (id == kSinkTimer) GrowTo(m_wantedHeight - 1);
     if (m_height == m_wantedHeight || !m_container) {
         m_timers.Erase(kGrowTimer);
         return S_OK;

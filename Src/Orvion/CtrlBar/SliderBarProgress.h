@@ -4,9 +4,10 @@
 #include "Client/Fundus/Timer.h"
 #include "Client/YW/Listeners.h"
 #include "Src/Controls/QJYWSliderBar.h"
+#include "Src/Include/Player/SeekSlider.h"
 #include "Src/Orvion/CtrlBar/ProgressTips.h"
 
-class CSliderBarProgress final : public CQJYWSliderBar {
+class CSliderBarProgress final : public CQJYWSliderBar, public ISeekSlider {
 public:
     enum class TimeMode { Position, Clock, Date };
 
@@ -14,13 +15,19 @@ public:
     void SetDuration(double seconds) { m_duration = seconds; }
     void SetTimeMode(TimeMode mode) { m_mode = mode; }
     void SetEnabled(bool enabled);
-    void HideTips() { m_tips.HideTips(); }
+
+    CQJYWSliderBar& GetControl() override { return *this; }
+    void HideTips() override { m_tips.HideTips(); }
+    void Expand() override;
+    void Collapse() override;
+    void SetHoldExpanded(bool hold) override { m_held = hold; }
+    void OnBarShowStateChanged(bool shown) override;
 
 private:
     friend class CQKTimerCallback<CSliderBarProgress>;
     HRESULT OnTimer(UINT id);
     void OnHover(IQKData* values);
-    void Grow(bool on);
+    void GrowTo(LONG height);
     CString GetTimeText(int second) const;
 
     CComPtr<IYWElement> m_container;
@@ -28,6 +35,7 @@ private:
     double m_duration = 0;
     TimeMode m_mode = TimeMode::Position;
     LONG m_height = 27, m_wantedHeight = 27;
+    bool m_expanded = false, m_held = false;
     CYWEventListenerHelper m_events;
     CQKTimerCallbackPtr<CSliderBarProgress> m_timers{this};
 };
