@@ -4,6 +4,7 @@
 #include "Client/SharedObject.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
 #include "Client/Viduvade/PlayEngine.h"
+#include "Client/Viduvade/TestPicture.h"
 
 namespace {
 
@@ -64,6 +65,7 @@ void PlayEngine::OnSecond(int second) {
 void PlayEngine::SelectStarGroup(unsigned index) {
     if (index == m_starGroup || index >= m_video.starGroups.size() || m_video.duration <= 0) index = kNoStarGroup;
     m_starGroup = index;
+    Standin::RepaintVideo();
     const auto segments = index == kNoStarGroup ? std::vector<OnlySeeHimSegment>() : m_video.starGroups[index].segments;
     const double duration = m_video.duration;
     Fire(MediaEvent::StarGroupSelected, {static_cast<ULONG>(index)});

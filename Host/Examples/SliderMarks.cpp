@@ -19,6 +19,12 @@ Standin::HiddenVideo AddHiddenVideo(int number, int start, int seconds, const wc
     return {start, start + seconds, vid, title, CoverUrl(title, {416, 234})};
 }
 
+OnlySeeHimStarGroup Group(std::initializer_list<const wchar_t*> names, std::vector<OnlySeeHimSegment> scenes) {
+    OnlySeeHimStarGroup group{.type = static_cast<int>(names.size()), .segments = std::move(scenes)};
+    for (const wchar_t* name : names) group.stars.push_back({name, PortraitUrl(name)});
+    return group;
+}
+
 void AddFilm() {
     Standin::AddVideo({
         .vid = L"summit_full",
@@ -31,6 +37,11 @@ void AddFilm() {
         .hiddenVideos = {AddHiddenVideo(1, 90, 95, L"向导的头盔相机"), AddHiddenVideo(2, 540, 140, L"航拍冰川"),
                          AddHiddenVideo(3, 900, 75, L"帐篷里的晚饭"), AddHiddenVideo(4, 1350, 210, L"大本营的守望"),
                          AddHiddenVideo(5, 1710, 60, L"顶峰环景")},
+        .starGroups = {Group({L"林溪"}, {{420, 435}, {780, 960}, {1260, 1440}, {1590, 1780}}),
+                       Group({L"石岩"}, {{30, 45}, {300, 510}, {1020, 1230}}),
+                       Group({L"林溪", L"石岩"}, {{660, 780}, {1590, 1700}}),
+                       Group({L"林溪", L"石岩", L"云生"}, {{1590, 1660}}),
+                       Group({L"云生"}, {{150, 260}, {1590, 1660}})},
     });
 }
 
@@ -38,6 +49,20 @@ POINT PointOnSlider(Stage& stage, int second) {
     const RECT slider = stage.RectOf(L"NewPlayerProgressSliderBar"), video = stage.RectOf(L"PlayerContainer");
     const LONG left = std::max(slider.left, video.left), right = std::min(slider.right, video.right);
     return {left + (right - left) * second / kMarkedFilmSeconds, (slider.top + slider.bottom) / 2};
+}
+
+void OpenStars(Stage& stage) {
+    stage.Hover(stage.VideoPoint());
+    stage.Hover(L"btn_OnlySee");
+    stage.WaitFor(L"starname");
+}
+
+void ChooseFirstStar(Stage& stage) {
+    stage.Play(kMarkedFilm);
+    if (!stage.IsShown(L"btn_OnlySee")) stage.Click(L"btnFullScreen");  // a narrow bar drops it
+    OpenStars(stage);
+    stage.Click(L"btn_item_click");
+    stage.WaitFor(L"RocketTip");
 }
 
 const AddToWorld world(AddFilm);
@@ -68,6 +93,14 @@ const AddScenes scenes{
          stage.Click(L"AllHideVideosButton");
          stage.WaitFor(L"hidden-summit_view1");
      }},
+    {"only-see-him", "the stars whose scenes may be watched alone, with one chosen",
+     [](Stage& stage) {
+         ChooseFirstStar(stage);
+         stage.Advance(4000);
+         OpenStars(stage);
+     },
+     Variants::Classic},
+    {"only-see-him-rocket", "the play skips to the next scene of the chosen star", ChooseFirstStar, Variants::Classic},
 };
 
 }  // namespace

@@ -22,6 +22,7 @@ FeatureMaker MakeLocalFiles;
 FeatureMaker MakeLoginFormat;
 FeatureMaker MakeMatchScore;
 FeatureMaker MakeMultiCamera;
+FeatureMaker MakeOnlySeeHim;
 FeatureMaker MakePageApplication;
 FeatureMaker MakePayMask;
 FeatureMaker MakePlayRecovery;
@@ -82,6 +83,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeFullScreenAd,
         MakeHighlights,
         MakeHiddenVideoMarks,
+        MakeOnlySeeHim,
         MakeVolumePopup,
         MakeMultiCamera,
         MakePlayerSettings,

@@ -24,8 +24,11 @@ constexpr FaceImages kTextButton{CTRLBAR(L"PlayerBtn_normal.svg"), CTRLBAR(L"Pla
     kLeaveFullScreen{CTRLBAR(L"fullscreen_selected_normal_big.svg"), CTRLBAR(L"fullscreen_selected_hover_big.svg"),
                      CTRLBAR(L"fullscreen_selected_down_big.svg")};
 
+constexpr std::initializer_list<ElementLayout> kRing{
+    {.name = L"frm_circle", .fillParent = true, .background = {.image = PLATFORM(L"OnlySeeHim\\single_avatar_button.svg")}}};
+
 constexpr ElementLayout Star(const wchar_t* name, LONG left) {
-    return {.name = name, .anchor = Anchor::Center, .size = {24, 24}, .margin = {left, 0, 0, 0}, .hidden = true};
+    return {.name = name, .anchor = Anchor::Center, .size = {24, 24}, .margin = {left, 0, 0, 0}, .hidden = true, .children = kRing};
 }
 
 constexpr ElementLayout kLayout{
@@ -60,13 +63,13 @@ constexpr ElementLayout kLayout{
             }},
             {.kind = Kind::StackPanel, .name = L"RightPanel", .anchor = Anchor::RightCenter, .autoWidth = true, .autoHeight = true,
              .orientation = Orientation::Horizontal, .children = {
-                {.kind = Kind::Button, .name = L"btn_OnlySee", .anchor = Anchor::Center, .margin = {0, 0, 16, 14}, .autoWidth = true, .autoHeight = true,
+                {.kind = Kind::Button, .name = L"btn_OnlySee", .anchor = Anchor::Center, .size = {64, 0}, .margin = {0, 0, 16, 14}, .autoHeight = true,
                  .textColors = kWhite,
                  .images = {PLATFORM(L"OnlySeeHim\\PlayerBtn_normal.gft"), PLATFORM(L"OnlySeeHim\\PlayerBtn_hover.gft"), PLATFORM(L"OnlySeeHim\\PlayerBtn_hover.gft")},
                  .cursor = L"hand", .hidden = true, .children = {
                     {.kind = Kind::StackPanel, .name = L"starlist", .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true,
                      .orientation = Orientation::Horizontal, .mouseTransparent = true, .children = {
-                        {.kind = Kind::Button, .name = L"OnlySeeText", .anchor = Anchor::LeftCenter, .autoWidth = true, .autoHeight = true,
+                        {.kind = Kind::Button, .name = L"OnlySeeText", .anchor = Anchor::LeftCenter, .margin = {5, 0, 5, 0}, .autoWidth = true, .autoHeight = true,
                          .text = L"只看TA", .textColors = kWhite, .font = kFont},
                         Star(L"star1", 0), Star(L"star2", -14), Star(L"star3", -14),
                     }},

@@ -8,6 +8,7 @@
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 #include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
+#include "Src/Orvion/OnlySeeHim/OnlySeeHimButton.h"
 
 namespace {
 
@@ -360,6 +361,12 @@ void COrvionCtrlFrame::OnZelvanPlayerStatus(LONG status) {
 
 void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
     m_progress.AddSegment(static_cast<int>(start * kProgressScale), static_cast<int>(end * kProgressScale));
+}
+
+void COrvionCtrlFrame::OnOnlySeeHimSelected(ULONG index) {
+    if (!m_onlySeeHim) m_onlySeeHim = std::make_unique<COnlySeeHimButton>(m_buttons[CommandId::OnlySeeHim]->Get());
+    m_onlySeeHim->SetSelection(FindStarGroup(index));
+    Relayout();
 }
 
 void COrvionCtrlFrame::ListenToHub() {

@@ -15,6 +15,7 @@
 #include <memory>
 
 class CBulletEditFrame;
+class COnlySeeHimButton;
 
 class COrvionCtrlFrame final : private CCtrlEvent {
 public:
@@ -50,6 +51,7 @@ private:
     void OnProgressRangesReset() override { m_progress.ClearSegments(); }
     void OnProgressRangeAdded(double start, double end) override;
     void OnProgressRangesShown(bool shown) override { m_progress.SetShowSegments(shown); }
+    void OnOnlySeeHimSelected(ULONG index) override;
     void OnUpdateButtonImage(CommandId command, const CString& url) override;
 
     void Relayout();
@@ -74,6 +76,7 @@ private:
     std::map<CommandId, std::unique_ptr<CQJYWButton>> m_buttons;
     DanmukuSwitchBtn m_danmuSwitch;
     CVolumeButton m_volume{MediaCtrlKind::Main};
+    std::unique_ptr<COnlySeeHimButton> m_onlySeeHim;
     CQJYWStatic m_time;
     CSliderBarProgress m_progress;
     CCtrlFrameMgr m_widthManager;

@@ -1,0 +1,47 @@
+#include "Src/Orvion/OnlySeeHim/StarPortraitFrame.h"
+
+#include "Client/Scribo/Log.h"
+
+CStarPortraitFrame::CStarPortraitFrame(IYWElement* parent, const wchar_t* name, PortraitMode mode)
+    : m_mode(mode), m_place(parent, name) {
+    if (!m_place.Get()) return;
+    const auto side = static_cast<LONG>(mode);
+    m_avatar.Attach(BuildLayout(m_place.Get(), {.kind = Kind::Custom,
+                                                .classId = IZVEllipseImageStatic::ClassId,
+                                                .name = L"portrait",
+                                                .anchor = Anchor::Center,
+                                                .size = {side, side},
+                                                .zOrder = 3}));
+    if (m_avatar.Get()) m_avatar.Get()->SetImageSize(side, side);
+}
+
+void CStarPortraitFrame::SetStar(const OnlySeeHimStar& star) {
+    if (star.pictureUrl.IsEmpty()) LogInfo(L"没有normal图片url");
+    m_avatar.SetUrl(L"platformres:OnlySeeHim\\default_avatar.png");
+    m_picture.Load(nullptr, star.pictureUrl, [this](const CString& file) {
+        if (!file.IsEmpty()) m_avatar.SetUrl(file);
+    });
+}
+
+void CStarPortraitFrame::SetActive(bool active) {
+    const std::wstring ring = FormatText(L"platformres:OnlySeeHim\\%s_avatar_%s.svg", m_mode == PortraitMode::Single ? L"single" : L"multi",
+                                         active ? L"active" : L"normal");
+    CQJYWElement<IYWElement>(m_place.Get(), L"frm_circle").SetBackgroundImage(ring.c_str());
+}
+
+void StarPortraits::Attach(IYWElement* parent, size_t places, PortraitMode mode) {
+    m_portraits.clear();
+    for (size_t place = 1; place <= places; ++place) m_portraits.emplace_back(parent, FormatText(L"star%d", place).c_str(), mode);
+}
+
+void StarPortraits::Show(const std::optional<OnlySeeHimStarGroup>& group) {
+    const size_t count = group && group->stars.size() >= CountPortraits(*group) ? CountPortraits(*group) : 0;
+    for (size_t i = 0; i < m_portraits.size(); ++i) {
+        m_portraits[i].SetHidden(i >= count);
+        if (i < count) m_portraits[i].SetStar(group->stars[i]);
+    }
+}
+
+void StarPortraits::SetActive(bool active) {
+    for (CStarPortraitFrame& portrait : m_portraits) portrait.SetActive(active);
+}
