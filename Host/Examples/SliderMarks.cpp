@@ -45,12 +45,6 @@ void AddFilm() {
     });
 }
 
-POINT PointOnSlider(Stage& stage, int second) {
-    const RECT slider = stage.RectOf(L"NewPlayerProgressSliderBar"), video = stage.RectOf(L"PlayerContainer");
-    const LONG left = std::max(slider.left, video.left), right = std::min(slider.right, video.right);
-    return {left + (right - left) * second / kMarkedFilmSeconds, (slider.top + slider.bottom) / 2};
-}
-
 void OpenStars(Stage& stage) {
     stage.Hover(stage.VideoPoint());
     stage.Hover(L"btn_OnlySee");
@@ -104,3 +98,9 @@ const AddScenes scenes{
 };
 
 }  // namespace
+
+POINT PointOnSlider(User& user, int second) {
+    const RECT slider = user.RectOf(L"NewPlayerProgressSliderBar"), video = user.RectOf(L"PlayerContainer");
+    const LONG left = std::max(slider.left, video.left), right = std::min(slider.right, video.right);
+    return {left + (right - left) * second / kMarkedFilmSeconds, (slider.top + slider.bottom) / 2};
+}

@@ -1,0 +1,120 @@
+#include "Src/YWWrapper/QJYWElement.h"
+#include "Tests/Orvion/CtrlBar/SliderMarksTest.h"
+
+namespace {
+
+constexpr const wchar_t *kButton = L"btn_OnlySee", *kList = L"OnlySeeHimWindow", *kRocket = L"RocketTip";
+constexpr DISPID kListChanged = 36, kRocketEvent = 37;
+
+class OnlySeeHimTest : public SliderMarksTest {
+protected:
+    OnlySeeHimTest() {
+        PlayFilm();
+        Resize(1500);
+    }
+    void OpenList() {
+        MoveOverVideo();
+        Advance(600);
+        Hover(kButton);
+    }
+    void Choose(int row) {
+        OpenList();
+        Wheel(L"starsFrame", 20);
+        Click(POINT{CenterOf(L"starsFrame").x, RectOf(L"starsFrame").top + row * 54 + 27});
+    }
+    int CountShown(IYWFrame* parent, const wchar_t* name) {
+        int count = GetElementName(parent) == name && CQJYWElement<IYWElement>(parent).IsShown();
+        for (const auto& child : GetChildren(parent)) count += CountShown(child, name);
+        return count;
+    }
+    void Fly(double start, double end) { FireCtrlEvent(kRocketEvent, {LONG{1}, start, end}); }
+};
+
+TEST_F(OnlySeeHimTest, ThePlayFollowsTheChosenStarsUntilTheyAreChosenAgain) {
+    for (const auto& [row, second, portraits] : {std::tuple{1, 30, 1}, {2, 660, 2}, {3, 1590, 3}}) {
+        Choose(row);
+        EXPECT_FALSE(IsShown(kList));
+        Advance(500);
+        EXPECT_EQ(Second(), second);
+        EXPECT_EQ(TextOf(L"OnlySeeText"), L"只看");
+        EXPECT_EQ(CountShown(Find(kButton), L"portrait"), portraits);
+        EXPECT_EQ(CountShown(Find(kRocket), L"portrait"), std::min(portraits, 2));
+        EXPECT_EQ(Width(RectOf(kButton)), Width(RectOf(L"starlist")) + 10);
+        OpenList();
+        EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 1);
+    }
+    EXPECT_THAT(TakeRecords(L"ReportClickExposure"), Not(Contains(HasSubstr(L"只看他浮层内取消选中"))));
+    Choose(3);
+    EXPECT_THAT(TakeRecords(L"ReportClickExposure"), Contains(HasSubstr(L"只看他浮层内取消选中")));
+    EXPECT_EQ(TextOf(L"OnlySeeText"), L"只看TA");
+    EXPECT_EQ(CountShown(Find(kButton), L"portrait"), 0);
+    OpenList();
+    EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 0);
+}
+
+TEST_F(OnlySeeHimTest, RowsTellTheirGroups) {
+    const struct {
+        OnlySeeHimStarGroup group;
+        const wchar_t *names, *minutes;
+        int portraits;
+    } cases[] = {
+        {{1, {{L"甲"}}, {{0, 100}, {200, 290}}}, L"甲", L"精华版3分钟", 1},
+        {{3, {{L"甲"}, {L"乙"}, {L"丙"}}, {{10, 20}, {900, 100}}}, L"甲、乙、丙", L"精华版1分钟", 3},
+        {{2, {{L"甲"}}, {}}, L"甲", L"精华版1分钟", 0},
+        {{7, {}, {{0, 120}}}, L"", L"精华版2分钟", 0},
+    };
+    for (const auto& row : cases) {
+        ChangeFilm([&](auto& film) { film.starGroups = {row.group}; });
+        PlayFilm();
+        OpenList();
+        EXPECT_EQ(TextOf(L"starname"), row.names);
+        EXPECT_EQ(TextOf(L"timeinfo"), row.minutes);
+        EXPECT_EQ(CountShown(Find(kList), L"portrait"), row.portraits);
+    }
+}
+
+TEST_F(OnlySeeHimTest, TheOpenListFollowsItsDataAndPointsAtTheButton) {
+    OpenList();
+    EXPECT_EQ(Height(RectOf(kList)), 274);
+    ChangeFilm([](auto& film) { film.starGroups.resize(2); });
+    PlayFilm();
+    FireCtrlEvent(kListChanged);
+    ASSERT_TRUE(IsShown(kList));
+    EXPECT_EQ(Height(RectOf(kList)), 168);
+    EXPECT_EQ(CountShown(Find(kList), L"starname"), 2);
+    EXPECT_EQ(RectOf(kList).bottom, RectOf(kButton).top + 6);
+    EXPECT_NEAR(CenterOf(L"image_arrow").x, CenterOf(kButton).x, 1);
+    Play(kFirstEpisode);
+    EXPECT_FALSE(IsShown(kList) || IsShown(kButton));
+}
+
+TEST_F(OnlySeeHimTest, TheRocketFliesRestsAndGoes) {
+    const LONG resting = SliderHeight();
+    const RECT slider = RectOf(L"NewPlayerProgressSliderBar");
+    Fly(0.25, 0.75);
+    EXPECT_NEAR(CenterOf(kRocket).x, slider.left + Width(slider) / 4, 1);
+    Advance(Width(slider) / 2 / 10 * 20);
+    EXPECT_NEAR(CenterOf(kRocket).x, slider.left + Width(slider) * 3 / 4, 1);
+    EXPECT_EQ(RectOf(kRocket).bottom, slider.top - 5);
+    EXPECT_EQ(SliderHeight(), resting + 5);
+    Advance(2150);
+    EXPECT_TRUE(IsShown(kRocket));
+    Advance(100);
+    EXPECT_FALSE(IsShown(kRocket));
+    EXPECT_EQ(SliderHeight(), resting + 4);
+    Advance(12000);
+    EXPECT_EQ(SliderHeight(), resting);
+}
+
+TEST_F(OnlySeeHimTest, TheRocketKeepsInsideTheVideoAndGoesWhenThatMoves) {
+    const RECT video = RectOf(L"PlayerMainContainerWrapper");
+    Fly(-1e300, 0.5);
+    EXPECT_EQ(RectOf(kRocket).left, video.left);
+    Fly(0.9, 1e300);
+    Advance(1000);
+    EXPECT_EQ(RectOf(kRocket).right, video.right);
+    Resize(1400);
+    EXPECT_FALSE(IsShown(kRocket));
+}
+
+}  // namespace
