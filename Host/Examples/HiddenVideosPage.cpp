@@ -31,13 +31,13 @@ constexpr ElementLayout kPage{.name = L"HiddenVideosPage", .anchor = Anchor::Bot
      .orientation = Orientation::Horizontal},
 }};
 
-constexpr ElementLayout kTile{.size = {kCover.cx, 150}, .margin = {0, 0, kGap, 0}, .cursor = L"hand", .takesMouse = true, .children = {
-    {.size = kCover, .background = {.color = 0xFF26262C}, .mouseTransparent = true, .children = {
+constexpr ElementLayout kTile{.size = {kCover.cx, 150}, .margin = {0, 0, kGap, 0}, .background = {.color = 0xFF26262C}, .cursor = L"hand", .takesMouse = true, .children = {
+    {.size = kCover, .mouseTransparent = true, .children = {
         {.kind = Kind::Custom, .classId = IYWUrlImageStatic::ClassId, .name = L"cover", .size = kCover},
         Tag(L"playing", Anchor::TopLeft, 58, kAccent, L"正在播放"),
         Tag(L"time", Anchor::BottomRight, 44, 0x99000000),
     }},
-    {.kind = Kind::Static, .name = L"title", .position = {0, 123}, .size = {kCover.cx, 22}, .font = {10.5}, .endEllipsis = true,
+    {.kind = Kind::Static, .name = L"title", .position = {8, 123}, .size = {kCover.cx - 16, 22}, .font = {10.5}, .endEllipsis = true,
      .mouseTransparent = true},
 }};
 // clang-format on

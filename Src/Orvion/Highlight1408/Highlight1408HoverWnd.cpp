@@ -90,6 +90,7 @@ void CHighlight1408HoverWnd::Show(IHighlight1408HoverWndCallback& callback) {
     m_callback = &callback;
     StartHoverTrack();
     ShowWindow(SW_SHOWNOACTIVATE);
+    UpdateWindow(m_hWnd);  // its rim lies over the dot, and lets the mouse through only once it is painted
 }
 
 void CHighlight1408HoverWnd::Hide() {
@@ -115,7 +116,8 @@ void CHighlight1408HoverWnd::OnTimer(UINT) {
 
 bool CHighlight1408HoverWnd::OnMessage(IYWElement* source, const tagBaseArg& message) {
     if (message.id == YWM_MOUSEMOVE || message.id == YWM_CLICK) StartHoverTrack();
-    const bool isClick = message.id == YWM_CLICK && std::ranges::count(kClickAreas, GetElementName(source)) > 0;
+    const auto isSource = [source](const wchar_t* name) { return GetElementName(source) == name; };
+    const bool isClick = message.id == YWM_CLICK && std::ranges::any_of(kClickAreas, isSource);
     if (isClick && m_callback && IsUnderCursor()) m_callback->OnBubbleClicked(m_time);
     return false;
 }

@@ -2,6 +2,7 @@
 #include "Client/Plexa/Control.h"
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Tests/Orvion/CtrlBar/SliderMarksTest.h"
+#include "Windows/Messages.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ TEST_F(HiddenVideosTest, ButtonsAndListFollowTheModes) {
         LONG closeWidth;
     } modes[] = {{CommandId::FullScreen, {30, 80}, {30, 80}, {140, 222, 140, 60}, 24},
                  {CommandId::LeaveFullScreen, {30, 40}, {30, 20}, {20, 218, 20, 20}, 24},
-                 {CommandId::MiniMode, {20, 40}, {20, 60}, {20, 192, 20, 4}, 18}};
+                 {CommandId::EnterMiniMode, {20, 40}, {20, 60}, {20, 192, 20, 4}, 18}};
     for (const auto& mode : modes) {
         m_media->ExecuteCommand(mode.command);
         Advance(600);

@@ -1,4 +1,5 @@
 #include "Host/Examples/Pictures.h"
+#include "Src/Controls/SliderBar.h"
 #include "Tests/Orvion/CtrlBar/SliderMarksTest.h"
 
 namespace {
@@ -39,6 +40,8 @@ TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
     const LONG resting = SliderHeight();
     HoverDot(720);
     Advance(100);
+    EXPECT_TRUE(Find<IQKSliderBar>(L"NewPlayerProgressSliderBar")->HasHoveredDotButton());
+    HoverDot(1170);
     MoveOverVideo();
     Advance(250);
     EXPECT_TRUE(IsShown(kBubble));

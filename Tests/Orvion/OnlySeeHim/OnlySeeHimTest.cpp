@@ -78,10 +78,14 @@ TEST_F(OnlySeeHimTest, TheOpenListFollowsItsDataAndPointsAtTheButton) {
     EXPECT_EQ(Height(RectOf(kList)), 274);
     ChangeFilm([](auto& film) { film.starGroups.resize(2); });
     PlayFilm();
-    FireCtrlEvent(kListChanged);
-    ASSERT_TRUE(IsShown(kList));
+    OpenList();
     EXPECT_EQ(Height(RectOf(kList)), 168);
     EXPECT_EQ(CountShown(Find(kList), L"starname"), 2);
+
+    Standin::UnregisterModule(L"Streamhost.dll");
+    FireCtrlEvent(kListChanged);
+    EXPECT_EQ(Height(RectOf(kList)), 58);
+    EXPECT_EQ(CountShown(Find(kList), L"starname"), 0);
     EXPECT_EQ(RectOf(kList).bottom, RectOf(kButton).top + 6);
     EXPECT_NEAR(CenterOf(L"image_arrow").x, CenterOf(kButton).x, 1);
     Play(kFirstEpisode);
