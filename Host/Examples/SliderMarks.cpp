@@ -39,8 +39,7 @@ void AddFilm() {
                          AddHiddenVideo(5, 1710, 60, L"顶峰环景")},
         .starGroups = {Group({L"林溪"}, {{420, 435}, {780, 960}, {1260, 1440}, {1590, 1780}}),
                        Group({L"石岩"}, {{30, 45}, {300, 510}, {1020, 1230}}),
-                       Group({L"林溪", L"石岩"}, {{660, 780}, {1590, 1700}}),
-                       Group({L"林溪", L"石岩", L"云生"}, {{1590, 1660}}),
+                       Group({L"林溪", L"石岩"}, {{660, 780}, {1590, 1700}}), Group({L"林溪", L"石岩", L"云生"}, {{1590, 1660}}),
                        Group({L"云生"}, {{150, 260}, {1590, 1660}})},
     });
 }
@@ -53,7 +52,10 @@ void OpenStars(Stage& stage) {
 
 void ChooseFirstStar(Stage& stage) {
     stage.Play(kMarkedFilm);
-    if (!stage.IsShown(L"btn_OnlySee")) stage.Click(L"btnFullScreen");  // a narrow bar drops it
+    if (!stage.IsShown(L"btn_OnlySee")) {  // a narrow bar drops it
+        stage.Click(L"btnFullScreen");
+        stage.Advance(6000);  // until the notice of that has gone
+    }
     OpenStars(stage);
     stage.Click(L"btn_item_click");
     stage.WaitFor(L"RocketTip");

@@ -16,7 +16,7 @@ public:
     virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
     // The framework's bar, for finding its buttons by name; it moves between windows, and is in none while a page draws the bar.
     virtual IYWElement* GetBarRoot(BarSide side) const = 0;
-    virtual void RaiseTopBar() = 0;          // shows the floating one, also over a page that covers the video
+    virtual void RaiseTopBar() = 0;  // shows the floating one, also over a page that covers the video
     virtual ISeekSlider& GetSeekSlider() = 0;
     virtual void ClickMiniModeButton() = 0;  // as if the user had
 

@@ -7,8 +7,8 @@
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
-#include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
 #include "Src/Orvion/OnlySeeHim/OnlySeeHimButton.h"
+#include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
 
 namespace {
 

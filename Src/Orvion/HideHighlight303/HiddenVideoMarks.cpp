@@ -163,9 +163,10 @@ private:
         }
         CString statistic = L"scene=player&pagename=播控区&columnname=彩蛋打点";
         base::FormUrlEncode(statistic);
-        OpenZelvan(FormatText(L"zelvan://sso/videoid=%s&startpos=0&playstatisic=%s&forceUpdatePlayerTitle=1&videoDetailTask=hide303",
-                              EncodeId(point->items.front().vid), statistic)
-                       .c_str());
+        OpenZelvan(
+            FormatText(L"zelvan://sso/videoid=%s&startpos=0&playstatisic=%s&forceUpdatePlayerTitle=1&videoDetailTask=hide303",
+                       EncodeId(point->items.front().vid), statistic)
+                .c_str());
     }
 
     bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_bubble.IsWindowVisible(); }

@@ -43,8 +43,11 @@ std::optional<RECT> PlaceAllHideVideosBtn(const PlayerView& view, SIZE own) {
 // A window that is one button.
 class OverlayButton final : public COverlayWnd {
 public:
-    OverlayButton(IPlayerWindow& player, const ElementLayout& layout, Place place, PlayerSubWindow kind, std::function<void()> onClick)
-        : COverlayWnd(player, layout, std::move(place), kind), m_name(layout.children.begin()->name), m_onClick(std::move(onClick)) {}
+    OverlayButton(IPlayerWindow& player, const ElementLayout& layout, Place place, PlayerSubWindow kind,
+                  std::function<void()> onClick)
+        : COverlayWnd(player, layout, std::move(place), kind),
+          m_name(layout.children.begin()->name),
+          m_onClick(std::move(onClick)) {}
 
 private:
     void OnCreate() override { m_button.Attach(m_pWnd, m_name, m_onClick); }
@@ -91,10 +94,12 @@ private:
     void ShowList(bool withSwitchButton) {
         HideButtons();
         if (!m_list) m_list = std::make_unique<CHideHighlight303Wnd>(m_player, static_cast<IHideHighlight303WndCallback&>(*this));
-        if (m_list->ShowAndUpdate(withSwitchButton) && m_player.GetPlayState() == kPlaying) m_player.Execute(CommandId::PlayPause);
+        if (m_list->ShowAndUpdate(withSwitchButton) && m_player.GetPlayState() == kPlaying)
+            m_player.Execute(CommandId::PlayPause);
     }
     void HideList() {
-        if (m_list) m_list->ShowWnd(false);
+        if (m_list) return m_list->ShowWnd(false);
+        if (ICtrl* const media = m_player.GetMediaCtrl()) media->SetHiddenVideosListShown(FALSE);
     }
 
     void OnCloseHideHighligh303Wnd() override {

@@ -47,8 +47,9 @@ void CHighlight303HoverWnd::ShowAt(const RECT& mark, int markIndex, const CStrin
     const SIZE size = CQJYWElement<IYWElement>(m_pWnd, L"HideHighligh303StackHolder").SizeToContent();
     SetSize(size.cx, size.cy);
     const float scale = Util::YW::DPI::GetDPIScale();
-    SetWindowPos(m_hWnd, nullptr, mark.left - static_cast<LONG>(scale * kLeftOfMark), mark.top - static_cast<LONG>(scale * kAboveMark),
-                 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowPos(m_hWnd, nullptr, mark.left - static_cast<LONG>(scale * kLeftOfMark),
+                 mark.top - static_cast<LONG>(scale * kAboveMark), 0, 0,
+                 SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     ShowWindow(SW_SHOWNOACTIVATE);
 }
 

@@ -18,7 +18,7 @@ class CHighlight303HoverWnd final : public CQJYWWindow {
 public:
     explicit CHighlight303HoverWnd(IHighlight303HoverWndCallback& callback) : m_callback(callback) {}
 
-    bool Create(HWND owner);                                           // true also when it exists
+    bool Create(HWND owner);                                            // true also when it exists
     void ShowAt(const RECT& mark, int markIndex, const CString& text);  // screen pixels
     void Hide() { ShowWindow(SW_HIDE); }
     // From now on it goes as soon as the pointer is neither on it nor on the way from the mark.

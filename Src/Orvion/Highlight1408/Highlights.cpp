@@ -29,7 +29,8 @@ public:
         m_hub.On(L"UpdateHideHighlight1408Btn", [this] { LoadPoints(); });
     }
 
-    void ShowBubble(const HighlightPoint& point, POINT dot, const RECT& bounds, IHighlight1408HoverWndCallback& callback) override {
+    void ShowBubble(const HighlightPoint& point, POINT dot, const RECT& bounds,
+                    IHighlight1408HoverWndCallback& callback) override {
         if (!m_player.GetView().onScreen || !m_bubble.Create(m_player.GetHwnd())) return;
         m_bubble.SetHighlightInfo(point, dot, bounds);
         m_bubble.Show(callback);

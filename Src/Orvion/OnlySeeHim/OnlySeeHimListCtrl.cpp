@@ -76,7 +76,8 @@ void COnlySeeHimListCtrl::Fill(int row, IYWElement* frame) {
     const CString names = JoinNames(group);
     CQJYWPlainButton(frame, L"btn_item_click").SetTooltip(L"只看 " + names);
     CQJYWStatic(frame, L"starname").SetText(names);
-    CQJYWStatic(frame, L"timeinfo").SetText(FormatText(L"精华版%u分钟", std::max<uint64_t>(TotalDuration(group) / 60, 1)).c_str());
+    CQJYWStatic(frame, L"timeinfo")
+        .SetText(FormatText(L"精华版%u分钟", std::max<uint64_t>(TotalDuration(group) / 60, 1)).c_str());
     ColorName(frame, row);
 }
 
@@ -87,6 +88,6 @@ void COnlySeeHimListCtrl::ColorName(IYWElement* frame, int row) const {
 void COnlySeeHimListCtrl::ReportClick(int row) {
     const bool repeats = m_lastClicked == row;
     m_lastClicked = repeats ? -1 : row;
-    ReportClickExposure(L"player", L"player", L"play_control_area", repeats ? L"只看他浮层内取消选中" : L"只看他浮层内选中", kClickEvent,
-                        L"onlyseehim");
+    ReportClickExposure(L"player", L"player", L"play_control_area", repeats ? L"只看他浮层内取消选中" : L"只看他浮层内选中",
+                        kClickEvent, L"onlyseehim");
 }

@@ -24,8 +24,8 @@ void CStarPortraitFrame::SetStar(const OnlySeeHimStar& star) {
 }
 
 void CStarPortraitFrame::SetActive(bool active) {
-    const std::wstring ring = FormatText(L"platformres:OnlySeeHim\\%s_avatar_%s.svg", m_mode == PortraitMode::Single ? L"single" : L"multi",
-                                         active ? L"active" : L"normal");
+    const std::wstring ring = FormatText(L"platformres:OnlySeeHim\\%s_avatar_%s.svg",
+                                         m_mode == PortraitMode::Single ? L"single" : L"multi", active ? L"active" : L"normal");
     CQJYWElement<IYWElement>(m_place.Get(), L"frm_circle").SetBackgroundImage(ring.c_str());
 }
 

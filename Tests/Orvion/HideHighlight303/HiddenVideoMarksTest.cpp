@@ -51,10 +51,15 @@ TEST_F(HiddenVideoMarksTest, AMarkSeeksAndItsBubbleStaysUnderThePointer) {
     EXPECT_FALSE(IsShown(kBubble));
     Click(kMark);
     EXPECT_EQ(Second(), 90);
+    const bool played = IsPlaying();
+    Press(VK_SPACE);
+    EXPECT_NE(IsPlaying(), played) << "the keys stay the player's";
 }
 
 TEST_F(HiddenVideoMarksTest, TheBubbleOfABeginningSceneShowsOnceForFiveToTenSeconds) {
-    ChangeFilm([](auto& film) { film.hiddenVideos = {{100, 103, L"a", L"short"}, {200, 207, L"b", L"usual"}, {300, 330, L"c", L"long"}}; });
+    ChangeFilm([](auto& film) {
+        film.hiddenVideos = {{100, 103, L"a", L"short"}, {200, 207, L"b", L"usual"}, {300, 330, L"c", L"long"}};
+    });
     PlayFilmAndPause();
     for (const auto& [second, ms] : {std::pair{100, 5000}, {200, 7000}, {300, 10000}}) {
         TellSecond(second);
@@ -105,7 +110,8 @@ TEST_F(HiddenVideoMarksTest, AnIdAddsNothingToTheLaunchText) {
     PlayFilmAndPause();
     Hover(kMark);
     Click(kBubble);
-    EXPECT_THAT(TakeRecords(L"OpenZelvan"), ElementsAre(HasSubstr(L"videoid=a%26login%3D1&startpos=0&playstatisic=scene%3Dplayer")));
+    EXPECT_THAT(TakeRecords(L"OpenZelvan"),
+                ElementsAre(HasSubstr(L"videoid=a%26login%3D1&startpos=0&playstatisic=scene%3Dplayer")));
 }
 
 TEST_IN_HIGH_QUALITY(HiddenVideoMarksTest, ThePageBarHasNone) {

@@ -71,11 +71,12 @@ TEST_F(HiddenVideosTest, ThePageGetsTheListAtEachOpening) {
     OpenList();
     EXPECT_FALSE(IsShown(L"SliderBarProgressWnd"));
     const auto page = Standin::FindScriptPage("playList-303");
-    EXPECT_THAT(page->TakeCalls(), ElementsAre(ToUtf8(FormatText(
-                                       LR"(UpdateHideHighlight303Data({"cur_play_vid":"summit_view1","hide_videos":[{"video_img_url":)"
-                                       LR"("https://a.example/1.png","video_play_time":"125:12","video_title":"title","video_vid":)"
-                                       LR"("summit_view1"}],"view_height":218,"view_width":%d}))",
-                                       Width(View().cover) - 40))));
+    EXPECT_THAT(page->TakeCalls(),
+                ElementsAre(ToUtf8(
+                    FormatText(LR"(UpdateHideHighlight303Data({"cur_play_vid":"summit_view1","hide_videos":[{"video_img_url":)"
+                               LR"("https://a.example/1.png","video_play_time":"125:12","video_title":"title","video_vid":)"
+                               LR"("summit_view1"}],"view_height":218,"view_width":%d}))",
+                               Width(View().cover) - 40))));
     page->Native("OnHideWindow");
     EXPECT_TRUE(IsShown(L"SliderBarProgressWnd"));
     ChangeFilm([](auto& film) { film.hiddenVideos.clear(); });
@@ -88,6 +89,8 @@ TEST_F(HiddenVideosTest, AListWithoutItsPageCanBeClosed) {
     OpenList();
     Click(L"close");
     EXPECT_TRUE(IsPlaying());
+    Press(VK_SPACE);
+    EXPECT_FALSE(IsPlaying()) << "the keys are the player's again";
 }
 
 TEST_IN_BOTH_PLAYERS(HiddenVideosTest, ARestoredListOverAStoppedPlayLeadsToTheFullVideo) {
