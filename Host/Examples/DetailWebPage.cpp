@@ -4,6 +4,7 @@
 #include "Client/Plexa/ScriptValue.h"
 #include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/Quotes.h"
 #include "Host/Examples/Stage.h"
 
 namespace {
@@ -34,9 +35,7 @@ public:
 
 private:
     void OnOpen() override {
-        OnClick(L"webDialogue", [this] {
-            Call(L"OpenDialogueWebBrowser", base::UrlEncode(L"https://pages.zelvan.example/dialogue").GetString());
-        });
+        OnClick(L"webDialogue", [this] { Call(L"OpenDialogueWebBrowser", base::UrlEncode(kQuotePage).GetString()); });
         OnClick(L"webMusic", [this] { Call(L"WatchOnZelvan", L"Tunora", L"收听原声需要安装 Tunora 客户端。"); });
         Call(L"AddObserver", L"onPlayerVideoWillLoad");
         ShowVideo(FindLaunchedVideo(GetUrl().Str()).video);

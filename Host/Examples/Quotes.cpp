@@ -1,4 +1,6 @@
 // The quote editor's share of the world: subtitles, the services behind the editor, and the web service's own quote page.
+#include "Host/Examples/Quotes.h"
+
 #include "Client/Corva/Corva.h"
 #include "Client/Larder/Dialogue.h"
 #include "Client/Pages/WebPage.h"
@@ -76,8 +78,6 @@ ServerAnswer DrawStill(const LQ::Request& request) {
         DrawTextBlock(context, text, 0xFFFFFFFF, 0, top);
     })};
 }
-
-constexpr const wchar_t* kQuotePage = L"https://quotes.example/poster";
 
 // clang-format off
 constexpr ElementLayout PageButton(const wchar_t* name, const wchar_t* text) {

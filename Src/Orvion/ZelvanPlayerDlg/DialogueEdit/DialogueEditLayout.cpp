@@ -25,8 +25,8 @@ constexpr ElementLayout kJigsawCanvas{.name = L"JigsawFrame", .fillParent = true
 
 // The poster fills its two slider frames and its row of style buttons from its own tables.
 constexpr ElementLayout kPosterCanvas{.name = L"PosterFrame", .fillParent = true, .hidden = true, .children = {
-    {.name = L"PicShowFrm", .anchor = Anchor::TopLeft, .size = {330, 330}, .margin = {155, 14, 0, 0}, .children = {
-        {.name = L"PicWholeFrm", .anchor = Anchor::Center, .size = {590, 330}, .cursor = L"hand", .takesMouse = true, .children = {
+    {.name = L"PicShowFrm", .anchor = Anchor::TopLeft, .size = {kPosterSide, kPosterSide}, .margin = {155, 14, 0, 0}, .children = {
+        {.name = L"PicWholeFrm", .anchor = Anchor::Center, .size = {590, kPosterSide}, .cursor = L"hand", .takesMouse = true, .children = {
             {.kind = Kind::ImageStatic, .name = L"poster_picbuf_show", .fillParent = true, .hidden = true, .mouseTransparent = true},
             {.kind = Kind::ImageStatic, .name = L"poster_pic_show", .fillParent = true, .hidden = true, .mouseTransparent = true},
             {.kind = Kind::ImageStatic, .name = L"poster_pic_show_cover", .fillParent = true, .text = DIALOGUE_PICTURE(L"defaultpic.svg"), .mouseTransparent = true},

@@ -11,6 +11,7 @@
 namespace Dialogue {
 
 constexpr SIZE kEditorSize{1100, 700};
+constexpr LONG kPosterSide = 330;
 constexpr DWORD kWhite = 0xFFFFFFFF, kLight = 0xFFEEEEEE, kGrey = 0xFF999999, kAccent = 0xFFFF5C38;
 constexpr const wchar_t* kFace = L"Microsoft YaHei";
 constexpr const wchar_t* kLoadFailedText = L"图片加载失败，右侧对台词已取消勾选";

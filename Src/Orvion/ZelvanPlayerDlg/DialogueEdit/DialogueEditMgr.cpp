@@ -13,7 +13,6 @@ CDialogueEditMgr::CDialogueEditMgr(std::function<void()> onClosed)
 bool CDialogueEditMgr::Open(const Video& video) {
     if (!m_window.Init()) return false;
     m_opening.Renew();
-    m_temporarilyHidden = false;
     m_window.ResetData();
     m_window.SetVideo(video.size, video.positionMs);
     if (m_details) Request(video);
@@ -40,19 +39,6 @@ void CDialogueEditMgr::Request(const Video& video) {
 void CDialogueEditMgr::Retry() {
     m_window.ResetTextLoading();
     if (m_details) m_details->Retry();
-}
-
-void CDialogueEditMgr::SetTemporarilyHidden(bool hidden) {
-    if (hidden && m_window.IsWindowVisible()) {
-        m_temporarilyHidden = true;
-        m_window.ShowWindow(SW_HIDE);
-    } else if (!hidden && std::exchange(m_temporarilyHidden, false) && m_window.GetWnd()) {
-        m_window.Show();
-    }
-}
-
-void CDialogueEditMgr::Close() {
-    m_window.Close();
 }
 
 }  // namespace Dialogue

@@ -17,8 +17,8 @@ public:
     explicit CDialogueEditMgr(std::function<void()> onClosed);
 
     bool Open(const Video& video);
-    void SetTemporarilyHidden(bool hidden);  // only a window that was hidden this way comes back
-    void Close();                            // as the user does
+    void SetTemporarilyHidden(bool hidden) { m_window.SetTemporarilyHidden(hidden); }
+    void Close() { m_window.Close(); }  // as the user does
 
 private:
     void Request(const Video& video);
@@ -28,7 +28,6 @@ private:
     IDialoguePosterInfo* const m_posters = GetDialoguePosterInfo();
     AliveToken m_opening;
     CDialogueEditWindow m_window;
-    bool m_temporarilyHidden = false;
 };
 
 }  // namespace Dialogue

@@ -40,6 +40,17 @@ std::string BitmapToBmpFile(IYWBitmap& bitmap) {
         .append(static_cast<char*>(pixels), size);
 }
 
+// Over the player's middle, but on its screen. Where that is too small, the corner with the close button stays in reach.
+RECT PlaceOver(HWND player) {
+    RECT around, screen = base::GetWindowWorkArea(player);
+    GetWindowRect(player, &around);
+    const RECT centred = base::ResizeRect(Util::YW::DPI::UnscaleRECT(around), kEditorSize);
+    Util::YW::DPI::UnscaleRECT(screen);
+    const LONG left = std::min(std::max(centred.left, screen.left), screen.right - kEditorSize.cx);
+    const LONG top = std::max(std::min(centred.top, screen.bottom - kEditorSize.cy), screen.top);
+    return {left, top, left + kEditorSize.cx, top + kEditorSize.cy};
+}
+
 void EnablePlayer(bool enabled) {
     EnableWindow(business::GetZelvanPlayerDlgHwnd(), enabled);
     EnableWindow(ZV_GetPlayerSubWindow(PlayerSubWindow::ThinProgress), enabled);
@@ -114,6 +125,7 @@ bool CDialogueEditWindow::Init() {
 }
 
 void CDialogueEditWindow::OnDestroy() {
+    m_presence = Presence::Closed;
     m_frames.reset();
     RemovePropW(m_hWnd, kWindowProperty);
     ZV_SetPlayerSubWindow(PlayerSubWindow::QuoteEditor, nullptr);
@@ -129,16 +141,24 @@ void CDialogueEditWindow::ResetData() {
 }
 
 void CDialogueEditWindow::Show() {
-    RECT player;
-    ::GetWindowRect(business::GetZelvanPlayerDlgHwnd(), &player);
-    SetRect(base::ResizeRect(Util::YW::DPI::UnscaleRECT(player), kEditorSize));
+    m_presence = Presence::Shown;
+    SetRect(PlaceOver(business::GetZelvanPlayerDlgHwnd()));
     ShowWindow(SW_SHOWNOACTIVATE);
     EnablePlayer(false);
     ReportClickExposure(L"player", L"", L"", L"dialogue_photo", kExposureEvent, L"");
 }
 
+void CDialogueEditWindow::SetTemporarilyHidden(bool hidden) {
+    if (hidden && m_presence == Presence::Shown) {
+        m_presence = Presence::TemporarilyHidden;
+        ShowWindow(SW_HIDE);
+    } else if (!hidden && m_presence == Presence::TemporarilyHidden) {
+        Show();
+    }
+}
+
 bool CDialogueEditWindow::OnUserClose() {
-    if (!IsWindowVisible()) return false;
+    if (std::exchange(m_presence, Presence::Closed) == Presence::Closed) return false;
     ShowWindow(SW_HIDE);
     ResetData();
     EnablePlayer(true);

@@ -20,6 +20,7 @@ public:
     bool Init();
     void ResetData();
     void Show();
+    void SetTemporarilyHidden(bool hidden);  // the editor stays open, and can be closed, meanwhile
 
     void SetVideo(SIZE size, uint32_t positionMs);
     void ResetTextLoading();
@@ -29,6 +30,7 @@ public:
 
 private:
     struct Frames;
+    enum class Presence { Closed, Shown, TemporarilyHidden };
 
     bool PreMessage(IYWElement* source, const tagBaseArg& message) override;
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
@@ -41,6 +43,7 @@ private:
 
     const Events m_events;
     std::unique_ptr<Frames> m_frames;
+    Presence m_presence = Presence::Closed;
     const CComPtr<IQKBuffer> m_framePicture = Util::Data::MakeQKBuffer({});  // what the video showed at the opening
     std::shared_ptr<DialogueInfoData> m_data;
     double m_aspect = 1;  // height by width

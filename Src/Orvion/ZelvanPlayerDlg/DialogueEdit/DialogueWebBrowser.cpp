@@ -86,6 +86,10 @@ void CDialogueWebBrowser::OpenUrl(HWND owner, const CString& url) {
     m_browser->OpenUrl(url);
 }
 
+void CDialogueWebBrowser::SetPlayerOnScreen(bool onScreen) {
+    if (std::exchange(m_playerOnScreen, onScreen) != onScreen && m_pageReady) ShowWindow(onScreen ? SW_SHOWNOACTIVATE : SW_HIDE);
+}
+
 bool CDialogueWebBrowser::Create(HWND owner) {
     if (!CreateFromLayout(owner, kLayout)) return false;
     ModifyStyle(WS_CHILD, WS_MINIMIZEBOX);
@@ -102,6 +106,7 @@ bool CDialogueWebBrowser::Create(HWND owner) {
 
 void CDialogueWebBrowser::OnDestroy() {
     business::RemoveZelvanDlgPopupWindow(m_hWnd);
+    m_pageReady = false;
     m_browser.reset();
     m_closeButton.Release();
 }
@@ -139,6 +144,8 @@ void CDialogueWebBrowser::OnPageReady() {
 }
 
 void CDialogueWebBrowser::OnTimer(UINT) {
+    m_pageReady = true;
+    if (!m_playerOnScreen) return;
     ShowWindow(SW_SHOW);
     ::SetFocus(business::GetZelvanPlayerDlgHwnd());
 }

@@ -21,6 +21,7 @@ public:
     ~CDialogueWebBrowser() override { DestroyWindow(); }
 
     void OpenUrl(HWND owner, const CString& url);  // makes the window unless it is there
+    void SetPlayerOnScreen(bool onScreen);         // it never shows without the player
 
 private:
     bool Create(HWND owner);
@@ -40,6 +41,7 @@ private:
     IDialogueWebBrowserCallback& m_callback;
     std::unique_ptr<CWebBrowser> m_browser;
     CQJYWPlainButton m_closeButton;
+    bool m_pageReady = false, m_playerOnScreen = true;
     HubTopics m_hub;
     AliveToken m_alive;  // a download outlasts the window
 };

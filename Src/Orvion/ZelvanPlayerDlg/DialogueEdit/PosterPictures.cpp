@@ -16,7 +16,7 @@ struct PercentSlider::Row {
 
 namespace {
 
-constexpr LONG kPosterSide = 330, kThumbnailSide = 70, kThumbnailStep = 90;
+constexpr LONG kThumbnailSide = 70, kThumbnailStep = 90;
 constexpr int kThumbnailsInView = 6;
 
 // clang-format off

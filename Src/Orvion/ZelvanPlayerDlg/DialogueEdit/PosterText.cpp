@@ -44,7 +44,7 @@ constexpr StyleButton kButtons[PosterText::kButtonCount] = {
 };
 // clang-format on
 
-constexpr LONG kPosterSide = 330, kTallestText = 290, kBelowText = 20, kAboveLine = 3;
+constexpr LONG kTallestText = 290, kBelowText = 20, kAboveLine = 3;
 
 }  // namespace
 

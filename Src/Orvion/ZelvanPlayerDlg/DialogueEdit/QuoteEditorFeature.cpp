@@ -25,6 +25,7 @@ public:
 
 private:
     void OpenQuoteEditor() {
+        if (!m_player.GetView().onScreen) return;  // a page may ask at any time
         ReportClickExposure(L"player", L"player", L"play_control_area", L"点击台词分享", kClickEvent, L"台词分享按钮");
         if (m_player.GetPlayState() == kPlaying) {
             m_pausedForEditor = true;
@@ -75,9 +76,9 @@ private:
     }
 
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
-        if (view.hidden == before.hidden) return;
-        if (m_editor) m_editor->SetTemporarilyHidden(view.hidden);
-        m_tip.DestroyWindow();
+        if (before.onScreen && !view.onScreen) m_tip.DestroyWindow();
+        // A minimised player takes its windows along by itself.
+        if (m_editor && !view.minimized) m_editor->SetTemporarilyHidden(!view.onScreen);
     }
 
     void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {

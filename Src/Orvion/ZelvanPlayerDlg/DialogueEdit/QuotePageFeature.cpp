@@ -13,6 +13,7 @@ public:
         m_hub.On(L"OnOpenDialogueWebBrowser", [this](const CString& url) {
             ToggleIf(kPlaying);
             if (!m_window) m_window = std::make_unique<CDialogueWebBrowser>(static_cast<IDialogueWebBrowserCallback&>(*this));
+            m_window->SetPlayerOnScreen(m_player.GetView().onScreen);
             m_window->OpenUrl(m_player.GetHwnd(), url);
         });
         m_hub.On(L"OnCloseDialogueWebBrowser", [this] { ToggleIf(kPaused); });
@@ -21,6 +22,10 @@ public:
 private:
     void ToggleIf(LONG playState) {
         if (m_player.GetPlayState() == playState) m_player.Execute(CommandId::PlayPause);
+    }
+
+    void OnViewChanged(const PlayerView& view, const PlayerView&) override {
+        if (m_window) m_window->SetPlayerOnScreen(view.onScreen);
     }
 
     void OnPlayRequested(const PlayRequest&) override { m_window.reset(); }

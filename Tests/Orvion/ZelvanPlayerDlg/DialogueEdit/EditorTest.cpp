@@ -2,6 +2,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/FrameBitmap.h"
 #include "Client/YW/Framework.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 #include "Tests/Orvion/ZelvanPlayerDlg/DialogueEdit/QuoteTest.h"
@@ -71,6 +72,35 @@ TEST_F(QuoteTest, TheEditorGoesWithThePlayerAndWithItsVideo) {
     EXPECT_FALSE(IsShown(kEditor));
     EXPECT_TRUE(IsWindowEnabled(PlayerWindow()));
     EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(QuoteTest, AnEditorThatIsOutOfSightIsClosedAllTheSame) {
+    const std::function<void(bool)> waysOutOfSight[] = {
+        [&](bool away) { m_client.model->SetPlayerHidden(away); },
+        [&](bool away) { ShowWindow(PlayerWindow(), away ? SW_MINIMIZE : SW_RESTORE); },
+    };
+    const std::function<void()> endings[] = {[&] { Play(L"zelvan://sso/vid=other&active=0"); }, [&] { m_client.model->Close(); }};
+    for (const auto& goAway : waysOutOfSight)
+        for (const auto& end : endings) {
+            Play(kVideo);
+            Open();
+            goAway(true);
+            NotifyHub(L"OnOpenDialogueDlg");
+            EXPECT_FALSE(IsShown(kEditor));
+            end();
+            goAway(false);
+            Advance(0);
+            EXPECT_FALSE(IsShown(kEditor));
+            EXPECT_TRUE(IsWindowEnabled(PlayerWindow()));
+        }
+}
+
+TEST_F(QuoteTest, TheCloseButtonStaysOnTheScreen) {
+    Play(kVideo);
+    const RECT screen = base::GetWindowWorkArea(PlayerWindow());
+    SetWindowPos(PlayerWindow(), nullptr, screen.right - 700, screen.top - 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    NotifyHub(L"OnOpenDialogueDlg");
+    EXPECT_EQ(RectOf(kEditor), (RECT{screen.right - 1100, screen.top, screen.right, screen.top + 700}));
 }
 
 TEST_F(QuoteTest, TheTopStripAndTheBareBackgroundDragTheEditor) {

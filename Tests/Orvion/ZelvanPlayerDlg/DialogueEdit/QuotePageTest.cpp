@@ -60,6 +60,16 @@ TEST_IN_BOTH_PLAYERS(QuotePageTest, ThePlayRestsWhileThePageIsOpen) {
     EXPECT_THAT(m_heard, Contains(L"commonactivitypopdlg"));
 }
 
+TEST_F(QuotePageTest, ThePageHidesWithThePlayer) {
+    OpenPage();
+    m_client.model->SetHostHidden(TRUE);
+    m_page->Call(L"ChangeSize", 370, 267);
+    Advance(1);
+    EXPECT_FALSE(IsShown(kWindow));
+    m_client.model->SetHostHidden(FALSE);
+    EXPECT_TRUE(IsShown(kWindow));
+}
+
 TEST_F(QuotePageTest, ThePageShapesItsWindow) {
     OpenPage();
     m_page->Call(L"ChangeSize", 370, 267);

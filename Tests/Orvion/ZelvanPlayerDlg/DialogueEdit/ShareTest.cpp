@@ -45,7 +45,12 @@ TEST_F(QuoteTest, TheShareBarOffersThePicture) {
         Standin::SetAnswer(L"Deployment/" + service + L"ShareHost", service + L".test");
     Open();
     Generate();
-    const std::wstring file = SavedFile(L"山 1_0分15秒_1.jpg").Str();
+    Hover(L"Btn_ShareToChirpa");
+    Standin::ComposeDesktop();
+    Click(L"Btn_ReEdit");  // the second code takes the first one's file
+    m_short.body = R"({"retCode":0,"shortUrl":"https://s.test/Cd4"})";
+    Generate();
+    const std::wstring file = SavedFile(L"山 1_0分15秒_2.jpg").Str();
     Click(L"Btn_savepic");
     EXPECT_TRUE(IsShown(L"save_path_text"));
     EXPECT_EQ(TextOf(L"save_path_text"), file);
@@ -54,7 +59,7 @@ TEST_F(QuoteTest, TheShareBarOffersThePicture) {
     const RECT bubble = RectOf(L"chirpaQRCodeFrm");
     const auto& screen = Standin::ComposeDesktop();
     EXPECT_EQ(ReadQrCode(112, [&](int x, int y) { return (screen.At(bubble.left + 8 + x, bubble.top + 1 + y) & 0xFF) < 128; }),
-              "https://s.test/Ab3&shortUrl=https://s.test/Ab3");
+              "https://s.test/Cd4&shortUrl=https://s.test/Cd4");
 
     Reports();
     for (const wchar_t* button : {L"Btn_ShareToWeibo", L"Btn_ShareToXJ", L"Btn_ShareToNestly", L"Btn_ShareToDouban"})
@@ -64,7 +69,7 @@ TEST_F(QuoteTest, TheShareBarOffersThePicture) {
     const std::wstring picture = L"http%3A%2F%2Fp.test%2F1.jpg";
     const std::wstring page = encoded(
                                   L"https://q.test/share?vid=a0012&time=15&ptag=pc&title=%E5%B1%B1%201&picurl=http://p.test/1.jpg"
-                                  L"&shortUrl=https://s.test/Ab3") +
+                                  L"&shortUrl=https://s.test/Cd4") +
                               L'|';
     EXPECT_THAT(Standin::TakeShellWishes(),
                 ElementsAre(L"select|" + file + L'|',

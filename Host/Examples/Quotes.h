@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr const wchar_t* kQuotePage = L"https://quotes.example/poster";
