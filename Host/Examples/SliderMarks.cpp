@@ -52,7 +52,9 @@ void OpenStars(Stage& stage) {
 
 void ChooseFirstStar(Stage& stage) {
     stage.Play(kMarkedFilm);
-    if (!stage.IsShown(L"btn_OnlySee")) {  // a narrow bar drops it
+    // A narrow bar drops the button; the danmu input gives its room when danmu are off.
+    if (!stage.IsShown(L"btn_OnlySee")) stage.Click(L"Btn_BulletCurtain");
+    if (!stage.IsShown(L"btn_OnlySee")) {
         stage.Click(L"btnFullScreen");
         stage.Advance(6000);  // until the notice of that has gone
     }

@@ -101,7 +101,7 @@ void CHideHighlight303Wnd::FollowView() {
     COverlayWnd::FollowView();
     const WindowMode mode = m_player.GetView().mode;
     if (!m_pWnd || std::exchange(m_skinMode, mode) == mode) return;
-    const Skin& skin = mode == WindowMode::Normal ? kNormal : mode == WindowMode::FullScreen ? kFullScreen : kMini;
+    const Skin& skin = mode == WindowMode::Mini ? kMini : mode == WindowMode::FullScreen ? kFullScreen : kNormal;
     ApplySkin(m_close, skin.close);
     ApplySkin(m_switch, skin.switchVideo);
     m_pageFrame.SetSize(0, skin.pageHeight);
