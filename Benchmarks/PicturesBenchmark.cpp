@@ -1,7 +1,7 @@
 #include "Benchmarks/DecodeJpeg.h"
 #include "Benchmarks/Goals.h"
 #include "Client/Skia/Skia.h"
-#include "Tests/EncodeJpeg.h"
+#include "Host/Examples/EncodeJpeg.h"
 
 #include <cmath>
 #include <random>

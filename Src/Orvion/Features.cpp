@@ -10,6 +10,7 @@ FeatureMaker MakeCreatorCard;
 FeatureMaker MakeDesktopPendantTip;
 FeatureMaker MakeEndPage;
 FeatureMaker MakeFanSupport;
+FeatureMaker MakeFormatSelect;
 FeatureMaker MakeFrameCommands;
 FeatureMaker MakeHiddenVideoMarks;
 FeatureMaker MakeHiddenVideos;
@@ -42,6 +43,7 @@ FeatureMaker MakePhoneWatchDlg;
 FeatureMaker MakeGiveCouponWnd;
 FeatureMaker MakeMorePopups;
 FeatureMaker MakeFullScreenAd;
+FeatureMaker MakeVideoBrief;
 FeatureMaker MakeViewerCount;
 FeatureMaker MakeSeriesRecommend;
 FeatureMaker MakeShadow;
@@ -88,6 +90,8 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeMultiCamera,
         MakePlayerSettings,
         MakeQuoteEditor,
+        MakeFormatSelect,
+        MakeVideoBrief,
 
         // Over the video.
         MakeRightSlideButton,

@@ -1,4 +1,4 @@
-#include "Tests/EncodeJpeg.h"
+#include "Host/Examples/EncodeJpeg.h"
 #include "Windows/Graphics.h"
 
 #include <cairo.h>

@@ -8,6 +8,9 @@
 struct HighlightPoint;
 class ISeekSlider;
 
+// What the media control asks of floating bars.
+enum BarRequest : ULONG { BARS_SHOW = 1, BARS_HIDE = 2, BARS_SHOW_FOR_A_WHILE = 3 };
+
 class IPlayerBars {
 public:
     virtual LONG GetControlBarType() const = 0;  // as the host counts them
@@ -16,7 +19,8 @@ public:
     virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
     // The framework's bar, for finding its buttons by name; it moves between windows, and is in none while a page draws the bar.
     virtual IYWElement* GetBarRoot(BarSide side) const = 0;
-    virtual void RaiseTopBar() = 0;  // shows the floating one, also over a page that covers the video
+    virtual IYWElement* GetShownBottomBar() const = 0;  // that one, or the page
+    virtual void RaiseTopBar() = 0;                     // shows the floating one, also over a page that covers the video
     virtual ISeekSlider& GetSeekSlider() = 0;
     virtual void ClickMiniModeButton() = 0;  // as if the user had
 

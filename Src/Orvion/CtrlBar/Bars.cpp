@@ -46,6 +46,7 @@ public:
     IYWElement* GetBarRoot(BarSide side) const override {
         return side == BarSide::Top ? m_top.GetBarRoot() : m_bottom.GetBarRoot();
     }
+    IYWElement* GetShownBottomBar() const override { return m_bottom.GetShownBar(); }
     ISeekSlider& GetSeekSlider() override { return m_bottom.Frame().GetSeekSlider(); }
     void ClickMiniModeButton() override { m_top.Buttons().Click(L"Btn_MiniMode"); }
     void RaiseTopBar() override {

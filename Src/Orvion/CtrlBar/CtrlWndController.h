@@ -4,7 +4,7 @@
 
 #include "Client/YW/Listeners.h"
 #include "Src/Include/Events/PlayerEvents.h"
-#include "Src/Include/Player/BarPopup.h"
+#include "Src/Include/Player/PlayerBars.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/Orvion/CtrlBar/CtrlBarWindow.h"
 #include "Src/Orvion/PageBar/PageBar.h"
@@ -20,9 +20,6 @@ enum class CtrlBarMode {
     PageWindow,     // mini mode for long videos
     PageInDialog,   // the high-quality player, whose bars float over its video
 };
-
-// What the media control asks of floating bars.
-enum BarRequest : ULONG { BARS_SHOW = 1, BARS_HIDE = 2, BARS_SHOW_FOR_A_WHILE = 3 };
 
 // Pages that lie over the video take the bottom bar's place, but leave the way to the window's buttons.
 inline bool HasRoomForBar(const PlayerView& view, BarSide side) {
@@ -45,6 +42,7 @@ public:
     void CreateMediaCtrl();         // takes it, and its events, once there is one
     HWND GetBarWindowHwnd() const;  // the window in which it floats
     IYWElement* GetBarRoot() const { return m_root; }
+    IYWElement* GetShownBar() const;  // the page while one draws the bar
     virtual SIZE GetBarSize() const;  // layout units
     bool IsBarShown() const;
     bool IsCursorInBar() const;  // or one of its popups is open
@@ -102,7 +100,6 @@ private:
     void TellPageItsMode();
     void SetShown(bool show);
     void OnPageShown(bool shown) override;
-    IYWElement* GetShownBar() const;
     bool IsUserInOtherBar() const;
 
     const Twin& m_twin;

@@ -31,7 +31,7 @@ void FallBack(ICtrl& media) {
     }
     for (const VideoDefinition& format : VideoInfoHelper::GetFormatInfo()) {
         if (format.vip || format.name == kBestFreeAfterLogin) continue;
-        media.SetDefinition(format.name, 0, FALSE);
+        media.SetDefinition(format.name, format.superResolutionStatus, FALSE);
         return;
     }
 }

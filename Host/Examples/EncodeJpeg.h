@@ -1,4 +1,4 @@
-// JPEG files to decode, for tests and benchmarks.
+// JPEG files, for servers, tests and benchmarks.
 #pragma once
 
 #include "Windows/Graphics.h"
