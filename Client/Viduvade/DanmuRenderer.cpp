@@ -160,7 +160,8 @@ bool DanmuRenderer::IsWanted(const Comment& comment) const {
            (!m_settings.hiddenPositions.contains(PositionOf(comment)) && std::ranges::none_of(m_settings.banWords, holds));
 }
 
-// Each comment takes the first lane that is free at its time. The user's own get one in any case.
+// A running comment takes the lane that has been free longest, so that all are in use, and a standing one the first free lane.
+// The user's own get one in any case.
 void DanmuRenderer::Arrange() {
     const int fitting = static_cast<int>(m_area.cy * (1 - m_settings.topMargin)) / LaneHeight();
     const int lanes = std::max(1, std::min(m_settings.lines, fitting));
@@ -171,9 +172,9 @@ void DanmuRenderer::Arrange() {
         const double time = static_cast<double>(key.first);
         const int position = PositionOf(comment);
         std::vector<double>& times = freeFrom.try_emplace(position, lanes, 0.0).first->second;
-        auto lane = std::ranges::find_if(times, [&](double from) { return from <= time; });
-        if (lane == times.end() && comment.own) lane = std::ranges::min_element(times);
-        if (lane == times.end()) continue;
+        const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
+        if (firstFree == times.end() && !comment.own) continue;
+        const auto lane = position == DANMU_SCROLL || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
         comment.lane = static_cast<int>(lane - times.begin());
         comment.width = std::min<int>(GuessWidth(comment.text, m_settings.fontSize), m_area.cx);
         *lane = time + (position == DANMU_SCROLL ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);

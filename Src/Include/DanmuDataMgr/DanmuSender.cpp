@@ -4,8 +4,7 @@
 #include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/DanmuDataMgr/DanmukuController.h"
 #include "Src/Include/Events/HubTopics.h"
-
-#include <json/value.h>
+#include "Src/Include/Services/Json.h"
 
 #include <algorithm>
 
@@ -27,4 +26,11 @@ void NotifyClickDanmuSend(const std::wstring& text, int position) {
     click["word_cnt"] = std::to_string(length);
     click["barrage_position"] = position == DANMU_SCROLL ? "roll" : "top";
     NotifyHub(L"ClickDanmuSend", FromUtf8(business::GetStringFromJsonNode(click)).c_str());
+}
+
+void NotifyClickDanmuSetting(const CString& type, const CString& status) {
+    Json::Value click;
+    click["setting_type"] = ToJson(type);
+    click["setting_status"] = ToJson(status);
+    NotifyHub(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(click)).c_str());
 }

@@ -2,9 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
-#include "Src/Include/Events/HubTopics.h"
-
-#include <json/value.h>
+#include "Src/Include/DanmuDataMgr/DanmuSender.h"
 
 namespace {
 
@@ -39,10 +37,7 @@ constexpr Skin kFanCommunity{
 }  // namespace
 
 void NotifyDanmuSwitchClick(bool turnsOn) {
-    Json::Value setting;
-    setting["setting_type"] = "switch";
-    setting["setting_status"] = turnsOn ? "on" : "off";
-    NotifyHub(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(setting)).c_str());
+    NotifyClickDanmuSetting(L"switch", turnsOn ? L"on" : L"off");
 }
 
 bool DanmukuSwitchBtn::Attach(IYWElement* parent, const wchar_t* name, std::function<void()> onClick) {

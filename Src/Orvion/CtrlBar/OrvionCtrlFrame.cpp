@@ -24,6 +24,8 @@ constexpr Margins kFullScreen{{0, 15, 16, 14}, {24, 15, 0, 14}, {10, 15, 0, 14},
 constexpr Margins kNarrow{{0, 0, 8, 14}, {12, 0, 0, 14}, {5, 0, 0, 14}, {7, 0, 0, 14}, {10, 0, 0, 14}, {4, 0, 10, 13}};
 constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 0, 14}, {20, 0, 0, 14}, {4, 0, 10, 14}};
 constexpr LONG kNarrowBelow = 820;
+// The popups of the danmu input point to the settings, so beside the open input these are the last to go.
+constexpr int kSettingsPriority = 20, kSettingsPriorityWhileWriting = 2;
 
 constexpr SliderTextures kClassicSlider{
     .background = L"platformres:progress_slider\\bg.png",
@@ -98,7 +100,7 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
     {L"btnFullScreen", CommandId::FullScreen, 0, true, L"full", L"2", {L"点击全屏按钮", 401, L"1"}, {L"退出全屏按钮", 0, L"2"}},
     {L"Btn_Video_Format", CommandId::Definition, 0, false, L"resolution"},
     {L"btnVideoBrief", CommandId::Episodes, 10, false, L"series"},
-    {L"Btn_PlayConfig", CommandId::Settings, 20, false, L"setup"},
+    {L"Btn_PlayConfig", CommandId::Settings, kSettingsPriority, false, L"setup"},
     {L"Btn_DialogueEdit", CommandId::QuoteEditor, 40, false, L"dialogue_share"},
     {L"btnMultiCamera", CommandId::MultiCamera, 50},
     {L"btn_OnlySee", CommandId::OnlySeeHim, 60, false, L"only_TA"},
@@ -413,6 +415,8 @@ void COrvionCtrlFrame::Relayout() {
     m_danmuSwitch.SetMargin(margins.danmu);
     m_time.SetMargin(margins.time);
     m_root->EndUpdate();  // first: sizes are stale during an update
+    m_widthManager.SetObjectPriority(m_buttons[CommandId::Settings]->Get(),
+                                     m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority);
     m_danmuInput->FitRow(m_width, margins.danmuInput);
 }
 

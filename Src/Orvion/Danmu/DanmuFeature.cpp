@@ -107,7 +107,7 @@ private:
     void OnSwitch(bool on) {
         business::ReportNativeDanmuOpenEnable(on);
         if (on) {
-            SendPlayOnceWanted();
+            if (business::GetIsCocosEngineReady()) SendPlayOnce();
             RequestSegment(true);
             SendLeadOnce();
             m_effects.Request();
@@ -131,7 +131,7 @@ private:
         m_effects.Request();
         business::SendDanmuReportTabInfoConfig(business::GetTabInfoJsonString());
         SendLeadOnce();
-        SendPlayOnceWanted();
+        if (business::GetIsDanmuSwitchOpen()) SendPlayOnce();
     }
 
     void OnRequestIndexFinish() override {
@@ -160,10 +160,8 @@ private:
     }
 
     // For a client that lets the renderer rest until it is up and the user's switch is on.
-    void SendPlayOnceWanted() {
-        const bool wanted =
-            business::IsDanmuSwitchOptimizeEnable() && business::GetIsCocosEngineReady() && business::GetIsDanmuSwitchOpen();
-        if (wanted && !std::exchange(m_toldOfPlay, true)) SendPlay();
+    void SendPlayOnce() {
+        if (business::IsDanmuSwitchOptimizeEnable() && !std::exchange(m_toldOfPlay, true)) SendPlay();
     }
 
     std::string GetPosition() const {

@@ -13,7 +13,6 @@ namespace {
 
 constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200;
 constexpr int kCountdownSeconds = 5, kPointerLeft = 0x200, kMentionGap = 5;
-constexpr LONG kLeastWidthForRole = 280;  // below it the role would leave no room to write
 constexpr DWORD kSendAction = 235;
 constexpr FontLayout kEditFont{9, L"微软雅黑"};
 constexpr const wchar_t* kLoginSink = L"CBulletCurtainFrame::CZelvanAppLoginEvent";
@@ -158,8 +157,7 @@ void CBulletCurtainFrame::SetStyleButtonsHidden(bool hidden) {
 }
 
 void CBulletCurtainFrame::FollowWidth(LONG width) {
-    const bool isNarrow = width < kLeastWidthForRole;
-    if (std::exchange(m_isNarrow, isNarrow) != isNarrow) UpdateLook();
+    if (std::exchange(m_width, width) != width) UpdateLook();
 }
 
 void CBulletCurtainFrame::OnRoleChanged(const Danmuku::InterAction::RoleListItem& role) {
@@ -173,7 +171,8 @@ void CBulletCurtainFrame::UpdateLook() {
     m_edit.SetHintText(m_zuviMode ? L"一起来聊天吧" : m_roleHint.empty() ? L"一起来吐槽吧" : m_roleHint.c_str());
     m_emoji.button.SetHidden(m_styleButtonsHidden);
     m_style.button.SetHidden(m_styleButtonsHidden);
-    m_roleArea.SetHidden(m_styleButtonsHidden || m_isNarrow);
+    m_roleArea.SetHidden(m_styleButtonsHidden || m_width < kLeastWidthForRole);
+    m_roleHeader.AllowName(m_width >= kLeastWidthForRoleName);
 }
 
 // It takes the place of the edit box for a moment.

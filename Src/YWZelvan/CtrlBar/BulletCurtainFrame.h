@@ -11,6 +11,9 @@
 
 class CBulletCurtainFrame final : private CQJYWFrame, private CZelvanAppLoginEvent {
 public:
+    // Below these the role, or its name, would leave no room to write.
+    static constexpr LONG kLeastWidthForRole = 240, kLeastWidthForRoleName = 290;
+
     explicit CBulletCurtainFrame(CComPtr<ICtrl> mediaCtrl);  // may be empty
     ~CBulletCurtainFrame();
 
@@ -76,5 +79,6 @@ private:
     std::wstring m_roleHint;
     const bool m_hasCountdown;
     int m_countdown = 0;
-    bool m_zuviMode = false, m_styleButtonsHidden = false, m_isNarrow = false, m_disabledByAd = false, m_hearsLogin = false;
+    LONG m_width = 0;
+    bool m_zuviMode = false, m_styleButtonsHidden = false, m_disabledByAd = false, m_hearsLogin = false;
 };

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr LONG kFoldedWidth = 84, kOpenWidth = 372, kHeight = 40, kLeastBarWidth = 631;
-// Folded it competes with the bar's other buttons; open, all that can go makes way for it.
+// Folded it competes with the bar's other buttons; open, they make way until it has room for the role.
 constexpr int kFoldedPriority = 21, kOpenPriority = 1;
 
 #define BULLET(file) L"platformres:ctrlbar_btn\\bullet\\" file
@@ -35,7 +35,7 @@ CBulletEditFrame::CBulletEditFrame(IYWElement* row, CCtrlFrameMgr& widths, CComP
     // The area itself is never dropped for lack of width; the place holder claims its room.
     m_widths.AddManagedObject(m_placeHolder.Get(), kFoldedPriority, {}, [this] {
         const RECT margin = GetMargin();
-        return IsHidden() ? 0 : margin.left + (m_open ? kOpenWidth : kFoldedWidth) + margin.right;
+        return IsHidden() ? 0 : margin.left + (m_open ? CBulletCurtainFrame::kLeastWidthForRole : kFoldedWidth) + margin.right;
     });
 }
 

@@ -13,6 +13,7 @@ public:
     CBulletCurtainFrame& InputBar() { return m_inputBar; }
     void AttachCurtainFrame() { m_inputBar.Init(Get()); }  // from now on it hears of the renderer's styles
 
+    bool IsOpen() const { return m_open; }
     void FollowSwitch(bool danmuOn);
     // Fits the whole row into the bar's width, and itself into what the other controls leave.
     void FitRow(LONG barWidth, const RECT& margin);

@@ -66,16 +66,35 @@ TEST_F(BulletCurtainTest, FollowsSwitchWidthAndIdentityAndComesBackFolded) {
 
 TEST_F(BulletCurtainTest, NeverLiesOverOtherControls) {
     Open();
-    for (const LONG width : {631, 760, 900, 1100}) {
+    for (const LONG width : {631, 760, 900, 1200}) {
         SetBarWidth(width);
         EXPECT_LE(RectOf(L"frmBulletEdit").right, RectOf(L"Btn_Video_Format").left) << width;
         EXPECT_GT(Width(RectOf(kEdit)), 50) << width;
     }
     EXPECT_EQ(Width(RectOf(L"frmBulletEdit")), 372);
     SetBarWidth(760);
-    EXPECT_FALSE(IsShown(L"Btn_PlayConfig"));
+    EXPECT_FALSE(IsShown(L"btnVideoBrief"));
     Tap(L"btnHideBulletEdit");
-    EXPECT_TRUE(IsShown(L"Btn_PlayConfig"));
+    EXPECT_TRUE(IsShown(L"btnVideoBrief"));
+}
+
+TEST_F(BulletCurtainTest, LeavesTheWayToTheDanmuSettingsInASmallPlayer) {
+    Open();
+    SetBarWidth(724);
+    EXPECT_TRUE(IsShown(L"role_header"));
+    Hover(L"Btn_PlayConfig");
+    Advance(100);
+    Click(L"btnShowDanmuSetting");
+    EXPECT_TRUE(IsShown(L"sliderAlpha"));
+}
+
+TEST_F(BulletCurtainTest, AClickOnTheVideoHandsTheKeysToThePlayer) {
+    Open();
+    Type(L"好");
+    Click(CenterOf(L"PlayerContainer"));
+    Press(VK_SPACE);
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(TextOf(kEdit), L"好");
 }
 
 TEST_F(BulletCurtainTest, SendsWithoutTheTimeOfAdvertisementsAndCountsDown) {

@@ -187,7 +187,9 @@ void ApplyRendererSettings() {
     // Seconds to cross the whole screen.
     const auto screenWidth = static_cast<float>(Util::YW::DPI::UnscaleX(GetSystemMetrics(SM_CXSCREEN)));
     const float baseLifeTime = screenWidth / 1545 * 12;
-    const float lifeTime = baseLifeTime + (1 - data.lifeTimeFactor) + kSpeedLevels[GetSpeedLevel(data.speed) - 1].addedSeconds;
+    constexpr float kLeastLifeTime = 0.5f;  // on a small screen a quick play and quick danmu would leave none
+    const float addedSeconds = kSpeedLevels[GetSpeedLevel(data.speed) - 1].addedSeconds;
+    const float lifeTime = std::max(baseLifeTime + (1 - data.lifeTimeFactor) + addedSeconds, kLeastLifeTime);
     const float widthRatio = container ? static_cast<float>(size.cx) / screenWidth : 1;
 
     Json::Value settings;

@@ -152,16 +152,21 @@ void color_danmu_element::MoveSparkles(uint64_t milliseconds) {
 
 void danmuku_edit_role_header_area::SetRole(IYWElement* parent, const InterAction::RoleListItem& role) {
     Destroy();
+    m_speaks = role.roleType == 1;
     if (role.roleId.empty()) return;
     const std::wstring name = role.roleItemName + L" : ";
     // clang-format off
     CreateFromLayout(parent, {.kind = Kind::StackPanel, .name = L"role_header", .anchor = Anchor::LeftCenter, .orientation = Orientation::Horizontal, .children = {
         UrlPicture(L"role_header_image", Anchor::LeftCenter, {24, 24}, {0, 0, 2, 0}),
         {.kind = Kind::Static, .name = L"role_header_name", .anchor = Anchor::LeftCenter, .sizeBound = {70, 0}, .margin = {4, 0, 0, 0},
-         .style = L"role_name_editarea", .text = name.c_str(), .endEllipsis = true, .hidden = role.roleType != 1},
+         .style = L"role_name_editarea", .text = name.c_str(), .endEllipsis = true, .hidden = true},
     }});
     // clang-format on
     ShowPicture(Get(), L"role_header_image", role.roleHeadPicUrl, kDefaultAvatar);
+}
+
+void danmuku_edit_role_header_area::AllowName(bool allowed) {
+    if (Get()) CQJYWStatic(Get(), L"role_header_name").SetHidden(!allowed || !m_speaks);
 }
 
 }  // namespace Danmuku::ui

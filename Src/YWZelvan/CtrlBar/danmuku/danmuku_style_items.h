@@ -44,6 +44,10 @@ class danmuku_edit_role_header_area final : private CQJYWFrame {
 public:
     // It is there only while a role is chosen.
     void SetRole(IYWElement* parent, const InterAction::RoleListItem& role);
+    void AllowName(bool allowed);  // only a role that speaks the danmu shows it
+
+private:
+    bool m_speaks = false;
 };
 
 }  // namespace Danmuku::ui

@@ -4,7 +4,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/Viduvade/MediaControl.h"
-#include "Src/Include/Services/Json.h"
+#include "Src/Include/DanmuDataMgr/DanmuSender.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
 #include "Src/YWZelvan/ZelvanPlayerDlg/PlayerSetting/PlayerSettingLook.h"
@@ -109,13 +109,6 @@ void AddMark(IYWElement* row, const wchar_t* name, LONG thumbLeft) {
 
 void ReportClick(const wchar_t* element) {
     ReportSettingClick(element, L"弹幕设置浮层", L"弹幕显示设置");
-}
-
-void NotifyClickDanmuSetting(const CString& type, const CString& status = {}) {
-    Json::Value click;
-    click["setting_type"] = ToJson(type);
-    click["setting_status"] = ToJson(status);
-    NotifyHub(L"ClickDanmuSetting", FromUtf8(business::GetStringFromJsonNode(click)).c_str());
 }
 
 std::optional<int> ParseLineCount(const CString& text) {

@@ -104,6 +104,10 @@ TEST_F(DanmuSettingTest, TheRendererGetsSizesAndTimesForThePlayersWidth) {
     EXPECT_EQ(ForRenderer(), ParseJson(R"({"max_line": 4, "font_size": 48, "default_life_time": 24000.0, "danmu_speed": 2.0,
         "opacity": 0.5, "is_color_danmu": true, "line_top_margin": 0.25, "line_bottom_margin": 0.0, "is_vertical_danmu": true,
         "left_right_margin": 20.0, "thickness": 0.30000001192092896, "is_egg_danmu": false, "ban_words": ["剧透"]})"));
+
+    Standin::SetMonitors({{{0, 0, 683, 384}, {0, 0, 683, 384}}});
+    ApplyRendererSettings();
+    EXPECT_GT(ForRenderer()["danmu_speed"].asDouble(), 2);
 }
 
 }  // namespace

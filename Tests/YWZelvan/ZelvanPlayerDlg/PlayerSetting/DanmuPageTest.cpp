@@ -1,4 +1,5 @@
 // The danmu page of the settings.
+#include "Client/Viduvade/DanmuRenderer.h"
 #include "Src/Include/Services/Json.h"
 #include "Tests/YWZelvan/ZelvanPlayerDlg/PlayerSetting/SettingsTest.h"
 
@@ -89,6 +90,20 @@ TEST_F(DanmuPageTest, ChangesReachTheRendererAndAreKeptUntilTheReset) {
     EXPECT_EQ(LastClick(), L"default_setting=");
     EXPECT_EQ(ForRenderer()["opacity"], usual["opacity"]);
     EXPECT_THAT(TakeReports(), ElementsAre(L"弹幕显示设置|恢复弹幕默认设置|弹幕设置浮层"));
+}
+
+TEST_F(DanmuPageTest, MoreLinesSpreadTheCommentsOverThePicture) {
+    OpenPage();
+    Advance(8000);
+    const auto lowest = [] {
+        Standin::ComposeDesktop();
+        LONG bottom = 0;
+        for (const DanmuRenderer::Shown& shown : DanmuRenderer::Get().GetShown()) bottom = std::max(bottom, shown.rect.bottom);
+        return bottom;
+    };
+    const LONG usual = lowest();
+    Click(Along(L"sliderPos", 0.4));
+    EXPECT_GT(lowest(), 2 * usual);
 }
 
 TEST_F(DanmuPageTest, ADragIsReportedOnceAfterItsEnd) {
