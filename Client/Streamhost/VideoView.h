@@ -12,6 +12,7 @@ public:
     HRESULT CreateInFrame(IYWFrame* frame);
     void Destroy();
 
+    bool Exists() const { return m_window || m_element; }
     HWND GetHwnd() const { return m_window; }
     bool IsAt(POINT screenPoint) const;  // and nothing covers it there
     void Show(bool show);

@@ -2,6 +2,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Keyway/Login.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Streamhost/VideoView.h"
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/Viduvade/TestPicture.h"
 #include "Client/YW/Framework.h"
@@ -205,11 +206,11 @@ bool PlayEngine::Run(CommandId command) {
     }
     switch (command) {
         case CommandId::PlayPause:
-            if (m_state == State::Stopped) return Play(launchText);
+            if (m_state == State::Stopped) return VideoView::Get().Exists() && Play(launchText);
             TogglePause();
             break;
         case CommandId::Stop: Stop(); break;
-        case CommandId::Refresh: return Play(launchText);
+        case CommandId::Refresh: return VideoView::Get().Exists() && Play(launchText);
         case CommandId::Next: {
             const std::wstring next = GetNext().empty() ? nextOtherwise : GetNext();
             return !next.empty() && OpenZelvan(next.c_str());

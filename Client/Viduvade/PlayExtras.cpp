@@ -32,7 +32,8 @@ public:
 }  // namespace
 
 void PlayEngine::FollowFanSupport(bool on) {
-    const auto hub = CreateSibling<INotificationHub>();
+    static CComPtr<INotificationHub> hub;
+    if (!hub) hub = CreateSibling<INotificationHub>();
     if (!hub || this != &Main()) return;
     IObserver* const buttons = &SharedObject<FanSupportButtons>();
     if (!on) hub->RemoveObserver(L"*", buttons);

@@ -1,10 +1,8 @@
 // Every scene, in each variant of the player that it belongs to.
-#include "Client/Corva/Control.h"
-#include "Client/Nexa/Control.h"
 #include "Client/YW/Resources.h"
 #include "Host/Examples/Stage.h"
 #include "Tests/Desktop.h"
-#include "Tests/ProcessWideServices.h"
+#include "Tests/LeftBehind.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
@@ -41,21 +39,14 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
     constexpr RECT kDesktopOfTheProgram{0, 0, 1280, 800};
     Standin::SetMonitors({{.area = kDesktopOfTheProgram, .work = kDesktopOfTheProgram}});
     std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
-    StartProcessWideServices();
-    const size_t timers = Standin::CountTimers();
-    const std::vector<std::wstring> subscriptions = Standin::GetHubSubscriptions();
-    const int advises = Standin::GetOpenAdvises();
+    const LeftBehindCheck check;
 
     ASSERT_THAT(stage->LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty())
         << "./run --scene " << GetParam().scene->name << " shows it";
     EXPECT_THAT(GetMissingResources(), IsEmpty());
 
     stage.reset();
-    EXPECT_THAT(Standin::GetWindowOrder(), IsEmpty());
-    Advance(1000);  // answers that were on their way
-    EXPECT_EQ(Standin::CountTimers(), timers);
-    EXPECT_EQ(Standin::GetHubSubscriptions(), subscriptions);
-    EXPECT_EQ(Standin::GetOpenAdvises(), advises);
+    check.ExpectNothing();
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, SceneTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());

@@ -1,17 +1,18 @@
 // A user, a host and the client do anything in any order; whatever happens, the player's windows stay together.
-// ORVION_RANDOM_SECONDS makes it go on with new seeds for that long, ORVION_RANDOM_SEED repeats one.
-#include "Client/Corva/Control.h"
+// The seed chooses the scene at the start, the variant and the steps. ORVION_RANDOM_SEED gives one; ./test --fuzz tries many.
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/Control.h"
+#include "Client/Nexa/NotificationHub.h"
 #include "Host/Examples/Stage.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Tests/Desktop.h"
-#include "Tests/ProcessWideServices.h"
+#include "Tests/LeftBehind.h"
+#include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <random>
 
 namespace {
@@ -22,6 +23,13 @@ constexpr const wchar_t* kLaunchCommands[] = {
     L"zelvan://openMatchScoreLiveDlg/match_score_live_url=https://sport.example/score",
     L"zelvan://openLivePayPrompt/url=https://pay.example/live",
 };
+
+constexpr const wchar_t* kOddValues[] = {L"",  L"0",  L"1",     L"-1",          L"99999999999", L"%s%n",
+                                         L"{", L"[]", L"1,2,3", L"40,40,90,60", L"a$$-5",       LR"({"url":1})"};
+constexpr const wchar_t* kSiblings[] = {L"Keyway.dll",     L"LQDataPlugin.dll",   L"Larder.dll",          L"Nexa.dll",
+                                        L"PXBase.dll",     L"QpxPlayer.dll",      L"Scribo.dll",          L"Setupkit.dll",
+                                        L"Streamhost.dll", L"Tipbox.dll",         L"Userbox.dll",         L"Viduvade.dll",
+                                        L"Voxline.dll",    L"ZelvanDownload.dll", L"ZelvanMainModule.dll"};
 
 constexpr int kStepsOfOneRun = 300;
 constexpr RECT kScreen{0, 0, 1280, 800}, kWorkArea{0, 0, 1280, 760};
@@ -41,8 +49,8 @@ public:
     // Answers what is wrong afterwards; empty when all is well.
     std::string Step() {
         m_stepEnd = GetTickCount();
-        const int kind = Below(10);
-        kind < 5 ? UseMouseOrKeys() : kind < 8 ? CallModel() : LetTimePass();
+        const int kind = Below(20);
+        kind < 11 ? UseMouseOrKeys() : kind < 14 ? CallModel() : kind < 16 ? ActAsClient() : LetTimePass();
         Standin::PumpMessages();
         return FindFault();
     }
@@ -88,6 +96,20 @@ private:
             case 6:
             case 7: return m_stage.Hover(point);
             default: return m_stage.Click(point);
+        }
+    }
+
+    // It says any name that somebody listens to, and now and then loses a library.
+    void ActAsClient() {
+        const std::vector<std::wstring> names = Standin::GetHubSubscriptions();
+        if (Chance(30)) {
+            const wchar_t* const library = Any(kSiblings);
+            Note(L"without %s", library);
+            Standin::UnregisterModule(library);
+        } else if (!names.empty()) {
+            const std::wstring &name = names[Below(static_cast<int>(names.size()))], value = Any(kOddValues);
+            Note(L"hub %s = %s", name, value);
+            m_hub->NotifyObservers(name.c_str(), value.c_str());
         }
     }
 
@@ -137,14 +159,20 @@ private:
             case 13: m_model.SetClosedByButton(on); break;
             case 14: m_model.FocusToTop(); break;
             case 15: m_model.OpenSSO(CComBSTR(kLaunchCommands[m_random() % std::size(kLaunchCommands)])); break;
-            case 16: m_stage.Notify(L"ShowRightPanel", on ? L"1" : L"0"); break;
-            case 17: case 18: case 19: m_model.Create(0, Chance(4), nullptr, Chance(4)); break;
+            case 16: case 17: case 18: case 19: m_model.Create(0, Chance(4), nullptr, Chance(4)); break;
             default: Play(); break;
         }
         // clang-format on
     }
 
+    // The quote windows and the gallery of a scene stand on their own.
+    bool MayShowAlone(HWND window) {
+        const std::wstring name = m_stage.NameOf(window);
+        return name == L"DialogueEditWindow" || name == L"DialogueWebBrowserWnd" || name == L"Gallery";
+    }
+
     std::string FindFault() {
+        if (IsInModalLoop()) return {};  // a question waits for its answer, whatever becomes of the player
         HWND player{};
         BOOL fullScreen = FALSE;
         LONG bars = BARS_NONE;
@@ -155,7 +183,7 @@ private:
         for (const HWND window : Standin::GetWindowOrder()) {
             if (window == business::GetZelvanDaemonWnd()) continue;  // the client's own
             if (!player) return "a window is left";
-            if (!onScreen && window != player && IsWindowVisible(window))
+            if (!onScreen && window != player && IsWindowVisible(window) && !MayShowAlone(window))
                 return "a window shows alone: " + ToUtf8(m_stage.NameOf(window));
         }
         RECT rect;
@@ -169,54 +197,41 @@ private:
     std::mt19937 m_random;
     Stage& m_stage;
     IOrvionModel& m_model;
+    const CComPtr<INotificationHub> m_hub = CreateSibling<INotificationHub>();
     Helpers::Timer m_modalWatch;
     DWORD m_stepEnd = 0;
     std::string m_steps;
 };
 
-class RandomUseTest : public DesktopTest, public testing::WithParamInterface<bool> {
-protected:
-    void Run(unsigned seed) {
-        const size_t timers = Standin::CountTimers();
-        const std::vector<std::wstring> subscriptions = Standin::GetHubSubscriptions();
-        const int advises = Standin::GetOpenAdvises();
-        std::string steps;
-        {
-            Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam() ? L"1" : L"0"}});
-            stage.Play(kFirstEpisode);
-            RandomUser user(seed, stage);
-            for (int step = 0; step < kStepsOfOneRun; ++step) {
-                const std::string fault = user.Step();
-                ASSERT_EQ(fault, "") << "seed " << seed << ":\n" << user.GetSteps();
-            }
-            steps = user.GetSteps();
-        }
-        Advance(30'000);  // answers that were on their way
-        SCOPED_TRACE(testing::Message() << "seed " << seed << ":\n" << steps);
-        ASSERT_THAT(Standin::GetWindowOrder(), testing::IsEmpty());
-        ASSERT_EQ(Standin::CountTimers(), timers);
-        ASSERT_EQ(Standin::GetHubSubscriptions(), subscriptions);
-        ASSERT_EQ(Standin::GetOpenAdvises(), advises);
-    }
-};
-
-unsigned ReadSetting(const char* name, unsigned unset) {
-    const char* value = std::getenv(name);
-    return value ? static_cast<unsigned>(std::strtoul(value, nullptr, 10)) : unset;
-}
+class RandomUseTest : public DesktopTest, public testing::WithParamInterface<unsigned> {};
 
 TEST_P(RandomUseTest, KeepsItsWindowsTogetherAndLeavesNothingBehind) {
+    const unsigned seed = GetParam();
+    const Scene& scene = std::next(GetScenes().begin(), static_cast<long>(seed / 2 % GetScenes().size()))->second;
+    const bool highQuality = scene.variants == Variants::Both ? seed % 2 : scene.variants == Variants::HighQuality;
+    std::cout << "seed " << seed << ": " << scene.name << (highQuality ? ", high quality" : "") << std::endl;
+
     Standin::SetMonitors({{.area = kScreen, .work = kWorkArea}});
-    StartProcessWideServices();
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(ReadSetting("ORVION_RANDOM_SECONDS", 0));
-    unsigned seed = ReadSetting("ORVION_RANDOM_SEED", 1);
-    do {
-        std::cout << "seed " << seed << std::endl;  // for a run that a sanitizer ends
-        Run(seed++);
-    } while (!HasFailure() && std::chrono::steady_clock::now() < end);
+    std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", highQuality ? L"1" : L"0"}});
+    const LeftBehindCheck check;
+    std::string steps, fault;
+    stage->LookAt(scene, [&] {
+        RandomUser user(seed, *stage);
+        for (int step = 0; step < kStepsOfOneRun && fault.empty(); ++step) fault = user.Step();
+        steps = user.GetSteps();
+    });
+    SCOPED_TRACE(steps);
+    ASSERT_EQ(fault, "");
+    stage.reset();
+    Standin::PumpMessages();  // a player that was ended inside a modal loop goes now
+    check.ExpectNothing();
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, RandomUseTest, testing::Bool(),
-                         [](const auto& run) { return run.param ? "HighQuality" : "Classic"; });
+std::vector<unsigned> Seeds() {
+    if (const char* given = std::getenv("ORVION_RANDOM_SEED")) return {static_cast<unsigned>(std::strtoul(given, nullptr, 10))};
+    return {10, 31, 52, 73, 94, 115};
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomUseTest, testing::ValuesIn(Seeds()), testing::PrintToStringParamName());
 
 }  // namespace

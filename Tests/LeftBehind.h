@@ -1,0 +1,36 @@
+// Made before a player, it tells afterwards whether that has left a window, a timer, a hub name or an advised sink behind.
+#pragma once
+
+#include "Client/Corva/Control.h"
+#include "Client/Nexa/Control.h"
+#include "Src/Controls/ImageCommonManager.h"
+#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
+#include "Windows/Standin.h"
+
+#include <gmock/gmock.h>
+
+class LeftBehindCheck {
+public:
+    LeftBehindCheck() {
+        // What stays until the process ends, once a player has needed it, is not left behind by that player.
+        WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
+        ZVImageCommonManager::GetInstance();
+
+        m_timers = Standin::CountTimers();
+        m_subscriptions = Standin::GetHubSubscriptions();
+        m_advises = Standin::GetOpenAdvises();
+    }
+
+    void ExpectNothing() const {
+        EXPECT_THAT(Standin::GetWindowOrder(), testing::IsEmpty());
+        Standin::AdvanceClock(30'000);  // answers that were on their way
+        EXPECT_EQ(Standin::CountTimers(), m_timers);
+        EXPECT_EQ(Standin::GetHubSubscriptions(), m_subscriptions);
+        EXPECT_EQ(Standin::GetOpenAdvises(), m_advises);
+    }
+
+private:
+    size_t m_timers;
+    std::vector<std::wstring> m_subscriptions;
+    int m_advises;
+};
