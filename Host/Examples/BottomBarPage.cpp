@@ -167,7 +167,7 @@ private:
         SetChecked(L"Btn_BulletCurtain", hasDanmu);
         SetTextColor(L"Btn_BulletCurtain", hasDanmu ? kAccent : kLight);
 
-        SetHidden(L"btnMultiCamera", small || !m_isLive || Ask("getMultiCameraHidden"));
+        SetHidden(L"btnMultiCamera", small || !IsOnAir() || Ask("getMultiCameraHidden"));
         SetEnabled(L"btnMultiCamera", Ask("getMultiCameraEnable"));
         SetHidden(L"Btn_Video_Format", small || Ask("getFormatSelectHidden"));
         SetEnabled(L"Btn_Video_Format", Ask("getFormatSelectEnabled"));
@@ -253,12 +253,15 @@ private:
         line->SetHidden(WayTo(place) == 0);
     }
 
+    // A live may not have begun, or be over.
+    bool IsOnAir() { return m_isLive && Ask("getPlayEnabled"); }
+
     void ShowPosition(double place) {
         m_position = place;
         ShowLine(m_played, m_isLive ? 100 : place);
         m_thumb->SetMargin(WayTo(place), 0, 0, 0);
         const std::wstring time = m_duration > 0 ? FormatTime(m_duration * place / 100) + L'/' + FormatTime(m_duration) : L"";
-        m_time->SetText(m_isLive ? L"直播中" : time.c_str());
+        m_time->SetText(IsOnAir() ? L"直播中" : m_isLive ? L"" : time.c_str());
     }
 
     void ShowSlider() {

@@ -17,8 +17,12 @@ void ShowTip(LONG type, const wchar_t* text) {
 
 void PlayLiveThatDoesNotRun(Stage& stage, int status) {
     Standin::AddVideo({.pid = kLiveId, .title = kLiveTitle, .running = false});
-    Standin::SetLiveDetail(kLiveId, {.status = status, .title = kLiveTitle});
+    LiveDetailRecord live = *QueryLiveDetail(kLiveId);
+    live.status = status;
+    live.title = kLiveTitle;
+    Standin::SetLiveDetail(kLiveId, live);
     stage.Play(kLive);
+    stage.WaitFor(L"webTitle");
 }
 
 const AddScenes scenes{

@@ -91,6 +91,11 @@ TEST_F(ContextMenuTest, OffersWhatThePlayAndTheModeAllow) {
     Play(L"zelvan://sso/pid=live1");
     m_media->ExecuteCommand(CommandId::FullScreen);
     EXPECT_THAT(ListMissingItems(), ElementsAre(L"IDS_HOT_KEY_DEFAULT_MODE", L"IDS_MULTI_SPEED", L"IDS_DOWNLOAD_WND"));
+    WithMenu([this] {
+        Click(L"IDS_TOPMOSTTYPE");
+        Press(VK_ESCAPE);
+    });
+    EXPECT_TRUE(GetWindowLongW(PlayerWindow(), GWL_EXSTYLE) & WS_EX_TOPMOST) << "a full screen stays in front";
 }
 
 TEST_F(ContextMenuTest, GoesWithThePlayer) {

@@ -109,9 +109,10 @@ private:
         Add(m_menu,
             {L"IDS_WINDOWSTYLE_MODE", single ? L"多窗口模式" : L"单窗口模式", single ? L"menu_multiwnd" : L"menu_singlewnd"},
             [single] { AskForMultiWindowMode(single); });
+        // A full screen is topmost by itself, and has to stay so.
         Add(m_menu,
             {L"IDS_TOPMOSTTYPE", top.checked ? L"取消置顶" : L"置顶", top.checked ? L"menu_Notopmost" : L"menu_topmost",
-             top.enabled},
+             top.enabled && !m_player.GetView().IsFullScreen()},
             Run(top.checked ? CommandId::CancelTopmost : CommandId::SetTopmost));
     }
 

@@ -7,15 +7,19 @@
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 
+bool CanPlayInDesktopPendant(IPlayerWindow& player) {
+    LONG webOnly = 0;
+    if (ICtrl* media = player.GetMediaCtrl()) media->GetForceWebFlag(&webOnly);
+    return !webOnly && VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD && base::GetOnLine();
+}
+
 bool IsMiniModeJumpToPendant(IPlayerWindow& player) {
     ICtrl* const media = player.GetMediaCtrl();
-    if (!media || VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_VOD || !base::GetOnLine()) return false;
-    LONG webOnly = 0;
+    if (!media || !CanPlayInDesktopPendant(player)) return false;
     CComBSTR cid, vid;
-    media->GetForceWebFlag(&webOnly);
     media->GetCid(&cid);
     media->GetVid(&vid);
-    return !webOnly && (!cid.IsEmpty() || !vid.IsEmpty()) && business::IsZelvanPlayerMiniModeJumpDesktopPendant();
+    return (!cid.IsEmpty() || !vid.IsEmpty()) && business::IsZelvanPlayerMiniModeJumpDesktopPendant();
 }
 
 void PlayVideoInDesktopPendant(IPlayerWindow& player) {

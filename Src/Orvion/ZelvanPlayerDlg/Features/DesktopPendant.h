@@ -3,5 +3,6 @@
 
 class IPlayerWindow;
 
+bool CanPlayInDesktopPendant(IPlayerWindow& player);  // the current video
 bool IsMiniModeJumpToPendant(IPlayerWindow& player);
 void PlayVideoInDesktopPendant(IPlayerWindow& player);

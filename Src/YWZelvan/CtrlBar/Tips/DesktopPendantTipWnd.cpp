@@ -1,11 +1,10 @@
 // The bubble under the mini-mode button, for a user who makes the window small by hand.
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
-#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Controls/Images/PictureCacheWindow.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerTips.h"
-#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Orvion/ZelvanPlayerDlg/Features/DesktopPendant.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWZelvan/CtrlBar/Tips/TipPlacement.h"
 #include "Src/YWZelvan/CtrlBar/Tips/TopBarAnchor.h"
@@ -90,12 +89,7 @@ private:
 
     void OnNewPlay(const PlayRequest&) override { m_window.Hide(); }
 
-    bool MayOffer() const {
-        LONG webOnly = 0;
-        if (ICtrl* media = m_player.GetMediaCtrl()) media->GetForceWebFlag(&webOnly);
-        return !webOnly && VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD && base::GetOnLine() &&
-               business::CheckDesktopPendantTipWndCanShow();
-    }
+    bool MayOffer() const { return CanPlayInDesktopPendant(m_player) && business::CheckDesktopPendantTipWndCanShow(); }
 
     // Who has just switched to the tiny mode needs no offer of it.
     void CheckPendantTipBySize(SIZE size, bool byHand) {

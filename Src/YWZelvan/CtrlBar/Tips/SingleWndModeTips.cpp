@@ -76,7 +76,9 @@ public:
 
     void ShowSingleWndModeTips(bool show) override {
         const IPlayerBars* bars = m_player.Find<IPlayerBars>();
-        show&& m_player.GetView().onScreen&& bars && !bars->IsPageWindow() ? m_window.Show() : m_window.End();
+        const bool hasPlace = m_player.GetView().onScreen && bars && !bars->IsPageWindow();
+        if (show && hasPlace) return m_window.Show();
+        m_window.End();
     }
     bool IsShown() const override { return m_window.IsWindowVisible(); }
     void SetAnchorRect(const RECT& homeButton) override { m_window.SetAnchorRect(homeButton); }
