@@ -24,43 +24,31 @@ constexpr ElementLayout Link(const wchar_t* name, const wchar_t* text) {
             .font = {9}, .cursor = L"hand"};
 }
 
-constexpr ElementLayout WindowButton(const wchar_t* name, const wchar_t* style, LONG fromRight) {
-    return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter, .size = {32, 32}, .margin = {0, 0, fromRight, 0},
-            .padding = {8, 8, 8, 8}, .style = style, .cursor = L"hand"};
-}
-
 constexpr ElementLayout kCoverPicture{.kind = Kind::Custom, .classId = IYWUrlImageStatic::ClassId, .name = L"cover",
                                       .position = {8, 6}, .size = kCover, .background = {.color = 0xFF1C1C20}, .mouseTransparent = true};
 
-constexpr ElementLayout kPage{.kind = Kind::DockPanel, .name = L"DetailPage", .fillParent = true, .children = {
-    {.name = L"detailWindowButtons", .dock = Dock::Top, .size = {0, 36}, .margin = {0, 7, 0, -8}, .children = {
-        WindowButton(L"detailMinimize", L"ctrlbar_min", 119),
-        WindowButton(L"detailMaximize", L"ctrlbar_max", 65),
-        WindowButton(L"detailClose", L"ctrlbar_close", 11),
+constexpr ElementLayout kPage{.name = L"DetailPage", .fillParent = true, .children = {
+    {.kind = Kind::DockPanel, .name = L"details", .fillParent = true, .hidden = true, .children = {
+        {.dock = Dock::Top, .size = {0, 74}, .children = {
+            Label(L"detailTitle", {16, 15, 96, 0}, 28, 14, kText),
+            Link(L"detailShop", L"周边好物"),
+            Label(L"detailFacts", {16, 48, 16, 0}, 18, 9, kQuiet),
+        }},
+        {.name = L"detailSeries", .dock = Dock::Top, .size = {0, 84}, .children = {
+            {.kind = Kind::Static, .anchor = Anchor::TopLeftToRight, .size = {0, 40}, .margin = {16, 0, 16, 0},
+             .text = L"从云海到冰川，摄制组用一年时间走过十二座山，记下山里的四季和住在那里的人。", .textColor = 0xFFB8B8C0,
+             .font = {9}, .multiLine = true},
+            {.anchor = Anchor::TopLeftToRight, .size = {0, 1}, .margin = {16, 46, 16, 0}, .background = {.color = 0xFF38383F}},
+            Label(L"", {16, 57, 16, 0}, 22, 11, kText, L"选集"),
+        }},
+        {.kind = Kind::ScrollView, .name = L"detailScroll", .dock = Dock::Fill, .scrollBarStyle = L"channeltab_scrollbar", .children = {
+            {.kind = Kind::StackPanel, .name = L"detailEpisodes", .anchor = Anchor::TopLeftToRight, .autoHeight = true},
+        }},
     }},
-    {.dock = Dock::Fill, .children = {
-        {.kind = Kind::DockPanel, .name = L"details", .fillParent = true, .hidden = true, .children = {
-            {.dock = Dock::Top, .size = {0, 74}, .children = {
-                Label(L"detailTitle", {16, 15, 96, 0}, 28, 14, kText),
-                Link(L"detailShop", L"周边好物"),
-                Label(L"detailFacts", {16, 48, 16, 0}, 18, 9, kQuiet),
-            }},
-            {.name = L"detailSeries", .dock = Dock::Top, .size = {0, 84}, .children = {
-                {.kind = Kind::Static, .anchor = Anchor::TopLeftToRight, .size = {0, 40}, .margin = {16, 0, 16, 0},
-                 .text = L"从云海到冰川，摄制组用一年时间走过十二座山，记下山里的四季和住在那里的人。", .textColor = 0xFFB8B8C0,
-                 .font = {9}, .multiLine = true},
-                {.anchor = Anchor::TopLeftToRight, .size = {0, 1}, .margin = {16, 46, 16, 0}, .background = {.color = 0xFF38383F}},
-                Label(L"", {16, 57, 16, 0}, 22, 11, kText, L"选集"),
-            }},
-            {.kind = Kind::ScrollView, .name = L"detailScroll", .dock = Dock::Fill, .scrollBarStyle = L"channeltab_scrollbar", .children = {
-                {.kind = Kind::StackPanel, .name = L"detailEpisodes", .anchor = Anchor::TopLeftToRight, .autoHeight = true},
-            }},
-        }},
-        {.name = L"shop", .fillParent = true, .hidden = true, .children = {
-            Label(L"shopTitle", {16, 15, 96, 0}, 28, 14, kText),
-            Link(L"shopClose", L"返回选集"),
-            {.kind = Kind::StackPanel, .name = L"shopGoods", .anchor = Anchor::TopLeftToRight, .margin = {0, 56, 0, 0}, .autoHeight = true},
-        }},
+    {.name = L"shop", .fillParent = true, .hidden = true, .children = {
+        Label(L"shopTitle", {16, 15, 96, 0}, 28, 14, kText),
+        Link(L"shopClose", L"返回选集"),
+        {.kind = Kind::StackPanel, .name = L"shopGoods", .anchor = Anchor::TopLeftToRight, .margin = {0, 56, 0, 0}, .autoHeight = true},
     }},
 }};
 
@@ -101,7 +89,6 @@ private:
         Define("onProgressDidChange", [this](const ScriptValue& arguments) { ShowProgress(arguments[0].Int()); });
         OnMessage(L"DetailPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { FitToWindow(); });
         OpenShop();
-        OpenWindowButtons();
     }
 
     void OpenShop() {
@@ -111,24 +98,11 @@ private:
         OnClick(L"shopClose", [this] { HideShop(); });
     }
 
-    void OpenWindowButtons() {
-        SetHidden(L"detailWindowButtons", Native("getWindowButtonHidden").Bool());
-        Define("setWindowButtonHidden",
-               [this](const ScriptValue& arguments) { SetHidden(L"detailWindowButtons", arguments[0].Bool()); });
-        const auto run = [](CommandId command) { ZV_GetMainMediaCtrl()->ExecuteCommand(command); };
-        OnClick(L"detailMinimize", [=] { run(CommandId::Minimize); });
-        OnClick(L"detailClose", [=] { run(CommandId::ClosePlayer); });
-        OnEvent(L"detailMaximize", YWE_TOGGLE, [=, this] { run(IsMaximized() ? CommandId::Restore : CommandId::Maximize); });
-    }
-
-    bool IsMaximized() { return IsZoomed(reinterpret_cast<HWND>(INT_PTR{Native("getHostWnd").Int()})); }
-
     // Beside the small window the episodes need all the room.
     void FitToWindow() {
         SIZE size;
         GetRoot()->GetSize(&size);
         SetHidden(L"detailSeries", !m_playing || size.cy < kLeastHeightForIntroduction);
-        SetChecked(L"detailMaximize", IsMaximized());
     }
 
     static CString RowOf(const Episode& episode, const wchar_t* part = L"") { return L"episode-" + episode.vid + part; }

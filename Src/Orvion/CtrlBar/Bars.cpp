@@ -4,6 +4,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/LaunchText.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"
 #include "Src/Orvion/CtrlBar/CtrlWndTopController.h"
@@ -86,8 +87,7 @@ private:
         ShowControlBars();
         m_top.Title().ShowRotationLogo(false);
         UpdateMiniModeBtnTip(false);
-        if (request.text.Find(L"stag=liveBeforeVideo") < 0 && request.text.Find(L"stag=liveEndVideo") < 0)
-            UpdatePlayerTitleLiveCorner(request.param.pid);
+        if (!StandsInForLive(request.text)) UpdatePlayerTitleLiveCorner(request.param.pid);
     }
 
     void OnUserClose() override {
@@ -113,13 +113,9 @@ private:
     }
 
     // Outside full screen the media control brings the bars for the pointer.
+    void OnVideoClicked() override { OnVideoMouseMove(); }
     void OnVideoMouseMove() override {
-        if (m_player.GetView().IsFullScreen()) FollowActivity();
-    }
-    void OnVideoClicked() override { FollowActivity(); }
-
-    void FollowActivity() {
-        if (m_player.GetView().panelDocked) return;
+        if (!m_player.GetView().IsFullScreen()) return;
         if (POINT cursor; GetCursorPos(&cursor) && std::exchange(m_lastCursor, cursor) != cursor) ShowControlBars();
         m_top.RestartAutoHideTimer();
         m_bottom.RestartAutoHideTimer();

@@ -7,6 +7,7 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Include/Dialogs/HintDlg.h"
+#include "Src/Include/Services/LaunchText.h"
 #include "Src/Include/Services/PathUtils.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
@@ -18,23 +19,17 @@ namespace {
 
 constexpr UINT kSmallTipsMs = 4000;
 
-CString GetValue(const CString& text, const wchar_t* key) {
-    CString value;
-    base::GetKeyValue(text, key, value, L'&');
-    return value;
-}
-
 // A wish to play a file becomes the client's own launch text for it.
 CString MakeLocalCommand(const CString& command) {
     if (command.Find(L"zelvan://playlocal") < 0) return command;
-    CString file = GetValue(command, L"file=");
-    if (GetValue(command, L"pathencoded=") == L"1") file = base::UrlDecode(file);
+    CString file = GetCommandValue(command, L"file=");
+    if (GetCommandValue(command, L"pathencoded=") == L"1") file = base::UrlDecode(file);
     CComBSTR launchText;
     if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>())
         mainModule->GetLocalFileLaunchText(file, &launchText);
     CString result = launchText;
     if (GetLowerExtension(file) == L".url" && result.Find(L"&locallnk=") < 0) result += L"&locallnk=" + base::UrlEncode(file);
-    const CString start = GetValue(command, L"startpos=");
+    const CString start = GetCommandValue(command, L"startpos=");
     if (!start.IsEmpty() && !result.IsEmpty()) result += L"&startpos=" + start;
     return result;
 }
@@ -47,24 +42,24 @@ bool NamesVideo(const PlayRequest& request) {
 CString FindProblem(const PlayRequest& request) {
     const SSOParam& param = request.param;
     if (param.openType == OpenType::LocalFile && !base::CheckFileExist(param.localFile) &&
-        GetValue(request.text, L"is_encode_video=") != L"1")
+        GetCommandValue(request.text, L"is_encode_video=") != L"1")
         return L"无法播放：找不到文件 " + param.localFile;
     const bool movesWindow =
-        !param.miniModeRect.IsEmpty() || !param.fromWhere.IsEmpty() || !GetValue(request.text, L"active=").IsEmpty();
+        !param.miniModeRect.IsEmpty() || !param.fromWhere.IsEmpty() || !GetCommandValue(request.text, L"active=").IsEmpty();
     return NamesVideo(request) || param.command != 0 || movesWindow ? CString() : CString(L"无法播放：链接里没有可播放的视频。");
 }
 
 // The play's origin goes on from video to video while the user picks them on one page.
 CString RewritePlayStatistic(CString command) {
-    const CString statistic = GetValue(command, L"playstatisic=");
+    const CString statistic = GetCommandValue(command, L"playstatisic=");
     if (command.Find(L"playstatisic") < 0) return command;
     CString origin = base::UrlDecode(statistic);
-    const CString scene = GetValue(origin, L"scene=");
+    const CString scene = GetCommandValue(origin, L"scene=");
     if (scene == L"searchpage") {
         origin.Replace(L"&cmd=3", L"&");
         origin.Replace(L"&isfromselection=1", L"&");
         XJ_SetSourceInfo(origin);
-    } else if (GetValue(origin, L"isfromselection=") == L"1" || GetValue(origin, L"columnname=") == L"花絮" ||
+    } else if (GetCommandValue(origin, L"isfromselection=") == L"1" || GetCommandValue(origin, L"columnname=") == L"花絮" ||
                scene == L"VideoBrief") {
         Set_curPageContinusPlayNum(1);
         origin = XJ_GetSourceInfo();
@@ -118,7 +113,7 @@ void PlayRoad::PlayVideo(const CString& launchText) {
     if (m_reopenedAfterClose) m_showHomeOnClose = request.param.activeHome;
     AdviseCommandEvent();
     if (ICtrl* media = GetMediaCtrl()) media->BeforePlay(TRUE);
-    if (GetValue(text, L"active=") != L"0") {
+    if (GetCommandValue(text, L"active=") != L"0") {
         base::FocusToTop(m_player.GetHwnd());
         if (!m_player.GetView().topmost) base::BringWndToTop(m_player.GetHwnd());
     }

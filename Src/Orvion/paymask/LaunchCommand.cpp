@@ -6,16 +6,6 @@
 #include "Src/Include/Dialogs/HintDlg.h"
 #include "Src/Include/Events/ModalWindowNotifier.h"
 
-bool IsLaunchCommand(const CString& text, const wchar_t* name) {
-    return text.Find(CString(L"zelvan://") + name) >= 0 || text.Find(CString(L"zelvanex://") + name) >= 0;
-}
-
-CString GetCommandValue(const CString& text, const wchar_t* key) {
-    CString value;
-    base::GetKeyValue(text, key, value, L'&');
-    return value;
-}
-
 CString GetCommandUrl(const CString& text, const wchar_t* key) {
     const CString url = base::URLDecodeUTF8(ToUtf8(GetCommandValue(text, key).Str()).c_str());
     return !url.IsEmpty() && business::CheckURLIsInWhiteList(url) ? url : CString();

@@ -1,10 +1,9 @@
 // What the commands have in common that open a web page at the player.
 #pragma once
 
+#include "Src/Include/Services/LaunchText.h"
 #include "Windows/Text.h"
 
-bool IsLaunchCommand(const CString& text, const wchar_t* name);
-CString GetCommandValue(const CString& text, const wchar_t* key);
 // Decoded; empty when it is missing or outside the white list.
 CString GetCommandUrl(const CString& text, const wchar_t* key);
 

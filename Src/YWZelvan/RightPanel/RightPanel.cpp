@@ -7,6 +7,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
+#include "Src/Include/Services/LaunchText.h"
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
@@ -35,15 +36,6 @@ constexpr std::pair<const wchar_t*, const char*> kEndEvents[] = {
     {L"OnRightPanelVideoEndAdStartPlay", "onEndAdDidPlay"},
 };
 // clang-format on
-
-// The videos that stand in before and after a live have no page of their own.
-bool StandsInForLive(const CString& launchText) {
-    return launchText.Find(L"stag=liveBeforeVideo") >= 0 || launchText.Find(L"stag=liveEndVideo") >= 0;
-}
-
-bool IsCommand(const CString& text, const CString& name) {
-    return text.Find(L"zelvan://" + name) >= 0 || text.Find(L"zelvanex://" + name) >= 0;
-}
 
 class CRightPanel final : public PlayerFeature, public IPlayerRightPanel, private dossier::IEvent {
 public:
@@ -131,7 +123,7 @@ private:
     }
 
     void TakeRequest(const dossier::DetailRequest& request) {
-        if (StandsInForLive(request.text)) return;
+        if (StandsInForLive(request.text)) return;  // it has no page of its own
         const OutgoingCall call;
         BOOL needsPanel = FALSE;  // it is made whatever the host says, but the host learns of the need
         if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsPanel);
@@ -267,18 +259,16 @@ private:
     }
 
     bool OnLaunchCommand(const CString& text) override {
-        if (IsCommand(text, L"closePlayListImageViewer")) {
+        if (IsLaunchCommand(text, L"closePlayListImageViewer")) {
             TellPage("closeImageViewer");
             return true;
         }
-        if (!IsCommand(text, L"openPlayListImageViewer")) return false;
-        CString index, images;
-        base::GetKeyValue(text, L"index=", index, L'&');
-        base::GetKeyValue(text, L"images=", images, L'&');
+        if (!IsLaunchCommand(text, L"openPlayListImageViewer")) return false;
+        const CString images = GetCommandValue(text, L"images=");
         if (images.IsEmpty())
             LogInfo(L"failed sso[{}]", text);
         else
-            TellPage("openImageViewer", images, TextToInt(index));
+            TellPage("openImageViewer", images, TextToInt(GetCommandValue(text, L"index=")));
         return true;
     }
 
@@ -299,14 +289,15 @@ private:
         if (before.shopMode && (leavesFullScreen || (view.minimized && !before.minimized))) TellPage("hideShop");
 
         if (view.mode != before.mode) {
-            if (m_popup.IsShown()) ShowPopup(false, before.IsMini());
+            const bool leavesMiniMode = before.IsMini() && !view.IsFullScreen();
+            if (m_popup.IsShown() || leavesMiniMode) ShowPopup(false, before.IsMini());
             MoveFrame(view.IsFullScreen());
         } else if (view.IsMini() && view.maximized && !before.maximized && m_popup.IsShown()) {
             ShowPopup(false, true);
         }
 
         const bool showsShop = view.shopMode && view.onScreen;
-        if (showsShop != (before.shopMode && before.onScreen) && showsShop != m_popup.IsShown())
+        if (showsShop != (before.shopMode && before.onScreen) && (showsShop || m_popup.IsShown()))
             ShowPopup(showsShop, false);
         else if (view.window != before.window || !view.onScreen)
             m_popup.UpdatePosition();

@@ -1,5 +1,6 @@
 #include "Src/YWZelvan/RightPanel/RightPanelPX.h"
 
+#include "Client/Keyway/Login.h"
 #include "Client/Larder/Follow.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Setupkit/Settings.h"
@@ -175,8 +176,7 @@ void CRightPanelPX::OnPXPageLoaded(int errorCode) {
 }
 
 void CRightPanelPX::OnLoginApp(ULONG status) {
-    constexpr ULONG kLoggedOut = 0, kLoggedIn = 3;
-    if (status == kLoggedOut || status == kLoggedIn) CallJsFunction("onLoginApp");
+    if (status == ILogin::kLoggedOut || status == ILogin::kLoggedIn) CallJsFunction("onLoginApp");
 }
 
 void CRightPanelPX::registerJavascriptInterface2(JsBridge& bridge) {

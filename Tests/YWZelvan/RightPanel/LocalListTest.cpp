@@ -90,7 +90,7 @@ TEST_IN_BOTH_PLAYERS(LocalListTest, ListsTheFoldersVideosWithTheirDurationsAndPl
     EXPECT_THAT(TakeRecords(L"ReportClickExposure"), Contains(testing::HasSubstr(L"|播放列表|exposure|")).Times(1));
 }
 
-TEST_F(LocalListTest, GoesOnToTheNextFileOrLoops) {
+TEST_IN_BOTH_PLAYERS(LocalListTest, GoesOnToTheNextFileOrLoops) {
     PlayAmongThree(L"a.mp4");
     Click(L"btn_PlayMode");
     EXPECT_TRUE(IsChecked(L"btn_PlayMode"));

@@ -60,9 +60,9 @@ private:
         m_timer.Start(kStayMs, [this] { Hide(); });
     }
 
-    // Under the pointer it waits.
+    // It waits under the pointer, and until a slow head has let it show.
     void Hide() {
-        if (m_card.IsUnderCursor())
+        if (m_card.IsUnderCursor() || m_card.IsWaitingForHead())
             m_timer.Start(kStayMs, [this] { Hide(); });
         else
             m_card.Show(false);

@@ -38,10 +38,12 @@ std::optional<RECT> PlaceRightSlideButton(const PlayerView& view, SIZE own) {
     return RECT{right - own.cx, top, right, top + own.cy};
 }
 
-// The arrow points where the panel's edge will go; in mini mode the panel opens outwards.
+// The arrow points where the panel's edge will go. In mini mode the panel opens outwards, and so it does where the
+// high-quality window has room to grow by it.
 bool PointsLeft(const PlayerView& view) {
     const bool isOpen = view.panelDocked || view.panelPopupWidth > 0;
-    return view.IsMini() ? isOpen : !isOpen;
+    const bool opensOutwards = view.IsMini() || (view.highQuality && !view.IsFullScreen() && !view.maximized);
+    return isOpen == opensOutwards;
 }
 
 class RightSlideButton final : public PlayerFeature, public IRightSlideButton, private COverlayWnd {

@@ -12,7 +12,6 @@ namespace {
 
 constexpr const wchar_t *kSubscriptionSink = L"CShortVideoUserInfoWnd::CSubscriptionMgrEvent",
                         *kLoginSink = L"CShortVideoUserInfoWnd::CZelvanAppLoginEvent";
-constexpr ULONG kLoggedOut = 0, kLoggedIn = 3;
 constexpr LONG kKeepBars = 1;
 
 // clang-format off
@@ -62,8 +61,12 @@ std::wstring FormatFollowers(double count) {
 
 }  // namespace
 
+// It hears of following from the start: a family's sub-identity gets its toast also for the buttons of the detail page.
 CShortVideoUserInfoWnd::CShortVideoUserInfoWnd(IPlayerWindow& player)
-    : COverlayWnd(player, kLayout, PlaceCreatorCard, PlayerSubWindow::CreatorCard) {}
+    : COverlayWnd(player, kLayout, PlaceCreatorCard, PlayerSubWindow::CreatorCard),
+      m_subscriptions(CreateSibling<ISubscriptionMgr>()) {
+    if (CSubscriptionMgrEvent::DispEventAdvise(m_subscriptions) == S_OK) CheckAdvise(kSubscriptionSink);
+}
 
 CShortVideoUserInfoWnd::~CShortVideoUserInfoWnd() {
     if (CSubscriptionMgrEvent::IsAdvised()) CheckUnadvise(kSubscriptionSink);
@@ -71,8 +74,6 @@ CShortVideoUserInfoWnd::~CShortVideoUserInfoWnd() {
 }
 
 void CShortVideoUserInfoWnd::OnCreate() {
-    m_subscriptions = CreateSibling<ISubscriptionMgr>();
-    if (CSubscriptionMgrEvent::DispEventAdvise(m_subscriptions) == S_OK) CheckAdvise(kSubscriptionSink);
     if (CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>()) == S_OK) CheckAdvise(kLoginSink);
 
     m_card.Attach(m_pWnd);
@@ -108,8 +109,9 @@ void CShortVideoUserInfoWnd::SetUserInfo(const Creator& creator) {
     m_nick.SetTooltip(creator.nick);
     SetFollow(Follow::Unknown);
     if (m_subscriptions) m_subscriptions->CheckVcuid(creator.vcuid);
+    m_headState = Head::Loading;
     m_headSlot.Load(nullptr, creator.headUrl, [this](const CString& file) {
-        m_hasHead = !file.IsEmpty();
+        m_headState = file.IsEmpty() ? Head::Missing : Head::There;
         m_head.SetUrl(file);
         Show(m_asked);
     });
@@ -118,14 +120,15 @@ void CShortVideoUserInfoWnd::SetUserInfo(const Creator& creator) {
 void CShortVideoUserInfoWnd::ClearUserInfo() {
     m_creator = {};
     m_closed = true;
-    m_hasHead = m_hasCreatorCover = false;
+    m_hasCreatorCover = false;
+    m_headState = Head::Missing;
     m_headSlot.Cancel();
     Show(false);
 }
 
 void CShortVideoUserInfoWnd::Show(bool show) {
     m_asked = show;
-    SetWanted(show && m_hasHead && !m_closed);
+    SetWanted(show && m_headState == Head::There && !m_closed);
 }
 
 void CShortVideoUserInfoWnd::SetFollow(Follow follow) {
@@ -162,7 +165,8 @@ void CShortVideoUserInfoWnd::OnCheckVcuid(LONG, const CString& vcuid, LONG error
 void CShortVideoUserInfoWnd::OnLoginApp(ULONG status) {
     if (m_follow == Follow::Yes) --m_creator.followers;
     SetFollow(Follow::No);
-    if (m_subscriptions && (status == kLoggedOut || status == kLoggedIn)) m_subscriptions->CheckVcuid(m_creator.vcuid);
+    if (m_subscriptions && (status == ILogin::kLoggedOut || status == ILogin::kLoggedIn))
+        m_subscriptions->CheckVcuid(m_creator.vcuid);
 }
 
 void CShortVideoUserInfoWnd::OpenAccountPage() const {

@@ -25,10 +25,12 @@ public:
 
     // It shows once the creator is complete and the head has come, unless the user has closed it.
     void Show(bool show);
+    bool IsWaitingForHead() const { return m_asked && m_headState == Head::Loading; }
     bool IsUnderCursor() const { return IsCursorOver(m_pWnd); }
 
 private:
     enum class Follow { Unknown, No, Yes };
+    enum class Head { Missing, Loading, There };
 
     void OnCreate() override;
     void OnSubscribeVcuid(const CString& vcuid, LONG result) override { OnFollowResult(vcuid, result, Follow::Yes); }
@@ -43,7 +45,8 @@ private:
 
     Creator m_creator;
     Follow m_follow = Follow::No;
-    bool m_asked = false, m_closed = true, m_hasHead = false, m_hasCreatorCover = false;
+    Head m_headState = Head::Missing;
+    bool m_asked = false, m_closed = true, m_hasCreatorCover = false;
 
     CComPtr<ISubscriptionMgr> m_subscriptions;
     PictureSlot m_headSlot;

@@ -1,12 +1,16 @@
 // The slide button, the viewer count and the creator's card.
 #include "Client/Keyway/Control.h"
+#include "Client/LQ/Servers.h"
+#include "Client/Larder/Follow.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/Control.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/World.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerWindow.h"
+#include "Src/Include/Services/SharedServices.h"
 #include "Tests/PlayerTest.h"
+#include "Tests/SolidPicture.h"
 
 #include <gmock/gmock.h>
 
@@ -37,11 +41,15 @@ TEST_IN_BOTH_PLAYERS(SmallOverlaysTest, TheSlideButtonComesWithThePointerAndFold
     for (const bool docked : {false, true}) {
         MoveOverVideo();
         EXPECT_EQ(RectOf(button).right, Video().right);
-        const bool face = IsChecked(button);
         Click(button);
         EXPECT_EQ(IsShown(L"RightPanelWrapper"), docked);
-        EXPECT_NE(IsChecked(button), face);
+        EXPECT_NE(IsChecked(button), docked);
     }
+    FindPlayerWindow()->Execute(CommandId::Maximize);
+    MoveOverVideo();
+    EXPECT_EQ(IsChecked(button), business::UseHighQualityPlayer()) << "a window that cannot grow folds its panel inwards";
+    FindPlayerWindow()->Execute(CommandId::Restore);
+    MoveOverVideo();
     Hover(button);
     Advance(4000);
     EXPECT_TRUE(IsShown(button)) << "it stays under the pointer";
@@ -91,6 +99,24 @@ TEST_F(SmallOverlaysTest, TheCardCountsFollowersAndFollows) {
     Click(L"frmUserHead");
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"),
                 ElementsAre(L"zelvan://sso/login=1&parent=player", L"zelvan://openAccountPage/accountId=a%26b%3D1&type=vcuid"));
+}
+
+TEST_F(SmallOverlaysTest, ASubIdentityIsToldOfItsLimitsAlsoWithoutACard) {
+    Standin::LogIn({.vuid = L"7", .identityType = L"2"});
+    Standin::TakeRecords(L"OpenZelvan");
+    CreateSibling<ISubscriptionMgr>()->Subscribe(L"a");
+    Advance(500);
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(testing::StartsWith(L"zelvan://toast/msg=")));
+}
+
+TEST_F(SmallOverlaysTest, TheCardWaitsForASlowHead) {
+    Standin::Serve("https://slow.example/",
+                   [](const LQ::Request&) { return Standin::ServerAnswer{.body = SolidPicture(0xFF336699), .delayMs = 4000}; });
+    NameCreator(L"a", L"1", L"https://slow.example/head.png");
+    Advance(4000);
+    EXPECT_TRUE(IsShown(L"ShortVideoUserInfoWnd"));
+    Advance(3000);
+    EXPECT_FALSE(IsShown(L"ShortVideoUserInfoWnd"));
 }
 
 TEST_F(SmallOverlaysTest, TheCardShowsOnlyWhenItMay) {

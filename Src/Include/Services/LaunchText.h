@@ -1,0 +1,8 @@
+// Single questions to a launch text such as "zelvan://sso/cid=...&vid=..."; SSOParam reads one whole.
+#pragma once
+
+#include "Windows/Text.h"
+
+bool IsLaunchCommand(const CString& text, const wchar_t* name);    // under either of the client's two schemes
+CString GetCommandValue(const CString& text, const wchar_t* key);  // the key with its "="; empty when it is missing
+bool StandsInForLive(const CString& text);                         // the video that plays before or after a live
