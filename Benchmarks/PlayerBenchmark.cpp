@@ -1,4 +1,5 @@
 #include "Benchmarks/Goals.h"
+#include "Client/Plexa/Control.h"
 #include "Client/Viduvade/Control.h"
 #include "Client/YW/Framework.h"
 #include "Host/PlayerClient.h"
@@ -46,6 +47,15 @@ public:
         return progress;
     }
 
+    std::wstring GetTimeOnPage() const {
+        for (const HWND handle : Standin::GetWindowOrder()) {
+            CComPtr<IYWElement> label;
+            if (const auto window = Util::YW::WindowFromHandle(handle)) window->FindChild(L"static_time", &label);
+            if (CComBSTR text; label && QueryFor<IYWStatic>(label)->GetText(&text) == S_OK) return text.Text();
+        }
+        return {};
+    }
+
 private:
     const bool m_ready = [] {
         Standin::FreezeClock();
@@ -61,7 +71,8 @@ void ReportProgress(benchmark::State& state) {
     int second = 0;
     for (auto _ : state) {
         second = (second + 1) % 60;
-        Standin::FireCtrlEvent(4, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(SLIDER_POSITION), second * 0.5});
+        Standin::FireCtrlEvent(4,
+                               {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(SLIDER_POSITION), second * 0.5});
         state.PauseTiming();
         Standin::PumpMessages();
         state.ResumeTiming();
@@ -86,6 +97,29 @@ void DragSlider(benchmark::State& state) {
     Standin::SendMouse(WM_LBUTTONUP, {x, kSliderY});
 }
 
+// Without any painting. The classic player's page, which never shows here, is kept from loading.
+template <bool HighQuality>
+void TellProgress(benchmark::State& state) {
+    Standin::SetAnswer(L"UseHighQualityPlayer", HighQuality);
+    Standin::FailScriptPage("mini-player-controlbar-old", 1);
+    FilledScreen screen;
+    int second = 0;
+    for (auto _ : state) {
+        second = (second + 1) % 60;
+        Standin::FireCtrlEvent(4,
+                               {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(SLIDER_POSITION), second * 0.5});
+    }
+    double duration = 0;
+    ZV_GetMainMediaCtrl()->GetDuration(&duration);
+    const int shown = static_cast<int>(duration) * second / 200;
+    const std::wstring time = FormatText(L"00:%02d:%02d", shown / 60, shown % 60);
+    if (HighQuality ? !screen.GetTimeOnPage().starts_with(time) : screen.GetProgress() != second * 50)
+        state.SkipWithError("the bar does not follow");
+    Standin::FailScriptPage("mini-player-controlbar-old", 0);
+    Standin::SetAnswer(L"UseHighQualityPlayer", false);
+}
+
+const Goal kPageProgress("page-progress-event", TellProgress<true>, TellProgress<false>, 5);
 const Goal kReportProgress("progress-event", ReportProgress, TakeAllowedTime<50>, 1);
 const Goal kDragSlider("drag-seek-slider", DragSlider, TakeAllowedTime<4000>, 1);
 

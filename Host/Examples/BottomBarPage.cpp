@@ -208,7 +208,7 @@ private:
 
     void ListenToSlider() {
         OnMessage(L"Track", YWM_SIZECHANGED, [this](const tagBaseArg& size) {
-            if (std::exchange(m_length, static_cast<LONG>(size.arg[0])) != m_length) After(0, [this] { ShowSlider(); });
+            if (size.arg[0] != m_length) After(0, [this] { ShowSlider(); });
         });
         OnMessage(kSlider, YWM_MOUSEENTER, [this](const tagBaseArg&) { m_track->SetSize(0, m_seeks ? kThick : kThin); });
         OnMessage(kSlider, YWM_MOUSELEAVE, [this](const tagBaseArg&) {
@@ -260,11 +260,13 @@ private:
         m_position = place;
         ShowLine(m_played, m_isLive ? 100 : place);
         m_thumb->SetMargin(WayTo(place), 0, 0, 0);
-        const std::wstring time = m_duration > 0 ? FormatTime(m_duration * place / 100) + L'/' + FormatTime(m_duration) : L"";
+        const std::wstring time = m_duration > 0 ? FormatTime(m_duration * place / 100) + m_durationText : L"";
         m_time->SetText(IsOnAir() ? L"直播中" : m_isLive ? L"" : time.c_str());
     }
 
     void ShowSlider() {
+        if (SIZE size; m_track->GetSize(&size) == S_OK) m_length = size.cx;
+        m_durationText = L'/' + FormatTime(m_duration);
         ShowPosition(m_position);
         ShowLine(Find(L"Buffered"), m_buffered);
         RemoveChildren(L"Dots");
@@ -320,6 +322,7 @@ private:
     CComPtr<IYWElement> m_track, m_played, m_thumb;
     LONG m_length = 0;  // of the track
     double m_duration = 0, m_position = 0, m_buffered = 0;
+    std::wstring m_durationText;
     bool m_isLive = false, m_seeks = false, m_drags = false;
     std::vector<TimePoint> m_points;
     int m_bubbleTurn = 0;

@@ -1,11 +1,12 @@
 #include "Src/Orvion/PageBar/CtrlWndPXBottomController.h"
 
+#include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/YW/Framework.h"
+#include "Src/Include/Player/PlayerCameras.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
 
@@ -14,14 +15,25 @@ namespace {
 constexpr const char* kUpdatePosition = "updatePosition";
 constexpr CommandId kOldVolume{4};
 
-Json::Value DescribeVideo() {
+constexpr std::pair<const char*, CString CurrentVideo::*> kVideoIds[] = {
+    {"cid", &CurrentVideo::cid}, {"vid", &CurrentVideo::vid}, {"pid", &CurrentVideo::pid}, {"sid", &CurrentVideo::sid}};
+
+Json::Value DescribeVideo(const CurrentVideo* current) {
     Json::Value video;
-    video["cid"] = ToJson(zv::detailpage::GetCurrentCid());
-    video["vid"] = ToJson(VideoInfoHelper::GetCurrentVid());
-    video["pid"] = ToJson(zv::detailpage::GetCurrentPid());
-    video["sid"] = ToJson(zv::detailpage::GetCurrentSid());
+    for (const auto& [name, id] : kVideoIds) video[name] = current ? ToJson(*current.*id) : "";
     video["filePath"] = "";
     return video;
+}
+
+POINT KeepInside(POINT point, const RECT& area) {
+    return {std::max(area.left, std::min(point.x, area.right)), std::max(area.top, std::min(point.y, area.bottom))};
+}
+
+// Whatever a page says, its seek slider lies in the lower half of the player, so that what stands on it is seen.
+RECT KeepOnPlayer(const RECT& slider, const PlayerView& view) {
+    const RECT half{view.window.left, view.video.top + Height(view.video) / 2, view.window.right, view.window.bottom};
+    const POINT start = KeepInside({slider.left, slider.top}, half), end = KeepInside({slider.right, slider.bottom}, half);
+    return {start.x, start.y, end.x, end.y};
 }
 
 // 0 without a media control.
@@ -43,7 +55,7 @@ CString GetFormatText(ICtrl* media) {
 }  // namespace
 
 CCtrlWndPXBottomController::CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner)
-    : PageBar(BarSide::Bottom, player, popups, owner) {}
+    : PageBar(BarSide::Bottom, player, popups, owner), m_videoIds(DescribeVideo(nullptr)) {}
 
 void CCtrlWndPXBottomController::registerJavascriptInterface2(JsBridge& bridge) {
     PageBar::registerJavascriptInterface2(bridge);
@@ -112,27 +124,29 @@ void CCtrlWndPXBottomController::AddPopupNatives(JsBridge& bridge) {
         {"isVolumeWndVisible", isOpen(CommandId::Mute)},
         {"isVideoBriefWndVisible", isOpen(CommandId::Episodes)},
         {"isOnlySeeHimWndVisible", isOpen(CommandId::OnlySeeHim)},
-        {"isMultiCameraWndVisible", isOpen(CommandId::MultiCamera)},
+        {"isMultiCameraWndVisible",
+         [this] {
+             const auto* cameras = m_player.Find<IPlayerCameras>();
+             return cameras && cameras->IsMultiCameraWndVisible();
+         }},
         {"showMultiCameraPanel",
          [this](bool show, int x, int y, int width, int height) {
-             show ? m_popups.OpenAt(CommandId::MultiCamera, MakeRect(x, y, int64_t{x} + width, int64_t{y} + height))
-                  : m_popups.CloseUnlessHovered(CommandId::MultiCamera);
+             if (auto* cameras = m_player.Find<IPlayerCameras>())
+                 cameras->ShowMultiCameraPanel(show, MakeRect(x, y, int64_t{x} + width, int64_t{y} + height));
          }},
 
         {"showProgressTips",
          [this](int second, const CString& text, int left, int top, int right, int bottom, int x, int y) {
              if (m_player.GetView().onScreen && !m_popups.KeepsBarShown(BarSide::Bottom))
-                 m_progressTips.ShowTips(second, text, {Near(x), Near(y)}, MakeRect(left, top, right, bottom));
+                 m_progressTips.ShowTips(second, text, {Near(x), Near(y)},
+                                         KeepOnPlayer({left, top, right, bottom}, m_player.GetView()));
          }},
         {"hideProgressTips", [this] { m_progressTips.HideTips(); }},
         {"isProgressTipsVisible", [this]() -> bool { return m_progressTips.IsWindowVisible(); }},
 
         {"show1408",
          [this](int time, const CString& title, const CString& url, int left, int top, int right, int bottom, int x, int y) {
-             if (auto* bubble = m_player.Find<IHighlightBubble>()) {
-                 bubble->ShowBubble({static_cast<unsigned>(time), 0, title, url}, {Near(x), Near(y)},
-                                    MakeRect(left, top, right, bottom), *this);
-             }
+             ShowBubble({static_cast<unsigned>(time), 0, title, url}, {x, y}, {left, top, right, bottom});
          }},
         {"hide1408", this, &CCtrlWndPXBottomController::HideBubble},
         {"is1408Visible",
@@ -146,6 +160,14 @@ void CCtrlWndPXBottomController::AddPopupNatives(JsBridge& bridge) {
 void CCtrlWndPXBottomController::ClickDanmuSwitch() {
     NotifyDanmuSwitchClick(!Query(CommandId::DanmuSwitch).checked);
     m_player.Execute(CommandId::DanmuSwitch);
+}
+
+void CCtrlWndPXBottomController::ShowBubble(const HighlightPoint& point, POINT dot, const RECT& pagesSlider) {
+    auto* const bubble = m_player.Find<IHighlightBubble>();
+    if (!bubble || !m_player.GetView().onScreen) return;
+    const RECT slider = KeepOnPlayer(pagesSlider, m_player.GetView());
+    RECT units = slider;
+    bubble->ShowBubble(point, KeepInside(dot, Util::YW::DPI::UnscaleRECT(units)), slider, *this);
 }
 
 void CCtrlWndPXBottomController::HideBubble() {
@@ -173,7 +195,11 @@ const char* CCtrlWndPXBottomController::FindValueFunction(CommandId command, LON
 
 void CCtrlWndPXBottomController::UpdateValue(const char* function, double value) {
     if (function != kUpdatePosition) return CallWhenReady(function, value);
-    WhenReady(function, [this, value] { CallJsFunction(kUpdatePosition, value, DescribeVideo()); });
+    WhenReady(function, [this, value] {
+        if (const auto video = business::GetCurrentVideo(); std::exchange(m_video, video) != video)
+            m_videoIds = DescribeVideo(video.get());
+        CallJsFunction(kUpdatePosition, value, m_videoIds);
+    });
 }
 
 void CCtrlWndPXBottomController::UpdateTimePoints(std::span<const HighlightPoint> points) {

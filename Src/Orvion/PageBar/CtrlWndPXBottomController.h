@@ -7,6 +7,8 @@
 
 #include <span>
 
+struct CurrentVideo;
+
 class CCtrlWndPXBottomController final : public PageBar, private IHighlight1408HoverWndCallback {
 public:
     CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner);
@@ -35,8 +37,11 @@ private:
     void OnBubbleClicked(unsigned time) override { CallJsFunction("click1408", time); }
 
     void ClickDanmuSwitch();
+    void ShowBubble(const HighlightPoint& point, POINT dot, const RECT& slider);
     void HideBubble();
 
     CProgressTips m_progressTips;
+    std::shared_ptr<const CurrentVideo> m_video;
+    JsArgument m_videoIds;  // of that one; every position carries them
     bool m_multiCameraEnabled = true, m_multiCameraHidden = false;
 };

@@ -108,7 +108,8 @@ private:
     RECT PlacePopup(const RECT& centred, const RECT& anchor) override {
         const PlayerView& view = m_player.GetView();
         if (!view.highQuality) return SharingPopup::PlacePopup(centred, anchor);
-        const LONG right = view.window.right + DPI::ScaleX(kBeyondPlayer);
+        // Not the window's edge: over a docked panel the pointer could not reach it from its button.
+        const LONG right = view.video.right + DPI::ScaleX(kBeyondPlayer);
         return {right - Width(centred), centred.top, right, centred.bottom};
     }
 };

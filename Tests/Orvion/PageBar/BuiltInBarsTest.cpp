@@ -1,0 +1,129 @@
+// The high-quality player as a person uses it through the built-in pages of its bars.
+#include "Client/LQDataPlugin/HotUpdate.h"
+#include "Host/Examples/World.h"
+#include "Src/Include/Player/BarPopup.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Tests/Orvion/CtrlBar/BarTest.h"
+
+namespace {
+
+constexpr const wchar_t* kSlider = L"NewPlayerProgressSliderBar";
+
+class BuiltInBarsTest : public BarTest {
+protected:
+    BuiltInBarsTest() {
+        Standin::AddVideo({.vid = L"a0012", .cid = L"hills", .title = std::wstring(80, L'山'), .duration = 1000});
+    }
+
+    POINT OnSlider(int percent) { return {RectOf(L"Track").left + Width(RectOf(L"Track")) * percent / 100, CenterOf(kSlider).y}; }
+    double Second() {
+        LONG time = 0;
+        m_media->GetCurrentPlayTime(&time);
+        return time / 1000.0;
+    }
+};
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ADragSeeksAtItsEndAndKeepsTheBars) {
+    Play(kVideo);
+    Click(L"Btn_Play");
+    Hover(OnSlider(25));
+    EXPECT_EQ(TextOf(L"static_seek_time").substr(0, 6), L"00:04:");
+    Standin::SendMouse(WM_LBUTTONDOWN, OnSlider(25));
+    const POINT above{OnSlider(40).x, kVideoPoint.y};
+    Hover(above);
+    m_media->RequestBars(3);
+    Advance(20'000);
+    m_media->RequestBars(2);
+    EXPECT_TRUE(IsShown(kSlider));
+    EXPECT_NEAR(CenterOf(L"Thumb").x, above.x, 1);
+    EXPECT_LT(Second(), 1);
+
+    Standin::SendMouse(WM_LBUTTONUP, above);
+    EXPECT_NEAR(Second(), 400, 1);
+    Advance(10'000);
+    EXPECT_TRUE(IsAbsent(kSlider) && IsAbsent(L"ZelvanCtrlWndProgressTips"));
+
+    Play(L"zelvan://sso/pid=live");
+    Hover(OnSlider(25));
+    EXPECT_TRUE(IsAbsent(L"Thumb") && IsAbsent(L"ZelvanCtrlWndProgressTips"));
+    EXPECT_EQ(TextOf(L"static_time"), L"直播中");
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ASlowDragAtTheTitleLosesNoPixel) {
+    Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1020}, .scale = 1.5f}});
+    Recreate();
+    Play(kVideo);
+    const RECT before = PlayerRect();
+    POINT pointer = CenterOf(L"ctrl_program_name");
+    Hover(pointer);
+    Standin::SendMouse(WM_LBUTTONDOWN, pointer);
+    for (int step = 0; step < 20; ++step) Hover(pointer = {pointer.x + 1, pointer.y + 1});
+    Standin::SendMouse(WM_LBUTTONUP, pointer);
+    Hover(POINT{pointer.x + 30, pointer.y});
+    EXPECT_EQ(PlayerRect(), (RECT{before.left + 20, before.top + 20, before.right + 20, before.bottom + 20}));
+
+    Advance(1000);
+    DoubleClick(L"ctrl_program_name");
+    EXPECT_TRUE(IsChecked(L"Btn_Max"));
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, FitEverySizeClass) {
+    Play(L"zelvan://sso/vid=a0012&start=300");
+    EXPECT_NEAR(CenterOf(L"Thumb").x, OnSlider(30).x, 2);
+    FindPlayerWindow()->ShowRightPanel(false);
+    for (const LONG width : {1110, 849, 590, 480}) {
+        Resize(width);
+        MoveOverVideo();
+        EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(width < 590 ? L"btnVolume" : L"Btn_Video_Format").left) << width;
+        EXPECT_LE(RectOf(L"ctrl_program_name").right, RectOf(width < 590 ? L"Btn_MiniMode" : L"Btn_Download").left) << width;
+        EXPECT_LE(RectOf(L"btnFullScreen").right, PlayerRect().right) << width;
+        EXPECT_NEAR(CenterOf(L"Thumb").x, OnSlider(30).x, 2) << width;
+        EXPECT_EQ(IsShown(L"Btn_PlayConfig"), width >= 590) << width;
+    }
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePointerReachesEachPopupFromItsButtonAndTheBarWaits) {
+    BuildExampleWorld();
+    Play(kFirstEpisode);
+    for (const auto& [button, command] : {std::pair{L"Btn_Share", CommandId::Share},
+                                          {L"Btn_More", CommandId::More},
+                                          {L"btnVolume", CommandId::Mute},
+                                          {L"Btn_PlayConfig", CommandId::Settings},
+                                          {L"Btn_Video_Format", CommandId::Definition},
+                                          {L"btnVideoBrief", CommandId::Episodes}}) {
+        SCOPED_TRACE(ToUtf8(button));
+        const IBarPopups& popups = *FindPlayerWindow()->Find<IBarPopups>();
+        MoveOverVideo();
+        POINT pointer = CenterOf(button);
+        Hover(pointer);
+        Advance(600);
+        for (int step = 0; step < 8; ++step) {
+            pointer.y += pointer.y < kVideoPoint.y ? 10 : -10;
+            Hover(pointer);
+            Advance(250);
+        }
+        Advance(12'000);
+        EXPECT_TRUE(popups.IsOpen(command) && IsShown(button));
+        Hover(POINT{0, 0});
+        Advance(300);
+        EXPECT_FALSE(popups.IsOpen(command));
+        Advance(10'000);
+        EXPECT_FALSE(IsShown(button));
+    }
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, WorkOnAfterAnUpdateOfTheirPackage) {
+    Standin::SetAnswer(L"EnablePlayerHotReload", true);
+    Play(kVideo);
+    const CComPtr<IYWFrame> oldPage = Find(L"BottomBarPage");
+    Standin::UpdatePackage(L"mini-player-controlbar", 2);
+    Click(L"Btn_Close");
+    Advance(100);
+    Play(kVideo);
+    EXPECT_NE(Find(L"BottomBarPage"), oldPage);
+    EXPECT_TRUE(IsShown(L"Btn_PlayConfig") && IsShown(L"Btn_Share"));
+    Click(OnSlider(50));
+    EXPECT_NEAR(Second(), 500, 1);
+}
+
+}  // namespace
