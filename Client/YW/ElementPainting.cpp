@@ -44,7 +44,8 @@ void Element::Invalidate(const RECT& area) {
     RECT visible = area;
     for (const Element* element = this;; element = element->m_parent) {
         const RECT bounds{0, 0, element->Size().cx, element->Size().cy};
-        if (element->m_hidden || element->m_updates || !IntersectRect(&visible, &visible, &bounds)) return;
+        const bool isHidden = element->m_hidden && element->m_parent;  // a hidden window keeps its pixels for the next time
+        if (isHidden || element->m_updates || !IntersectRect(&visible, &visible, &bounds)) return;
         if (!element->m_parent) break;
         OffsetRect(&visible, element->m_rect.left, element->m_rect.top);
     }

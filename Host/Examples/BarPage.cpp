@@ -69,6 +69,7 @@ void BarPage::OpenOnHover(const wchar_t* button, const char* open, const char* p
     Observe(placed, [=, this](const CString& text) {
         RECT place;
         if (!IsBarShown() || swscanf(text, L"%d,%d,%d,%d", &place.left, &place.top, &place.right, &place.bottom) != 4) return;
+        if (m_popup && m_popup->button != button) Notify(m_popup->close);
         m_popup = HoverPopup{button, close, place};
         WatchPopup(++m_popupTurn);
     });

@@ -1,6 +1,6 @@
 // The built-in page of the bottom bar.
 #include "Client/YW/Framework.h"
-#include "Host/Examples/BarPage.h"
+#include "Host/Examples/DanmuBarPage.h"
 #include "Windows/Desktop.h"
 
 #include <cmath>
@@ -80,9 +80,9 @@ std::wstring FormatTime(double seconds) {
     return FormatText(L"%.2d:%.2d:%.2d", whole / 3600, whole / 60 % 60, whole % 60);
 }
 
-class BottomBarPage final : public BarPage {
+class BottomBarPage final : public DanmuBarPage {
 public:
-    BottomBarPage() : BarPage(kLayout) {}
+    BottomBarPage() : DanmuBarPage(kLayout) {}
 
 private:
     struct TimePoint {
@@ -91,7 +91,7 @@ private:
     };
 
     void OnOpen() override {
-        BarPage::OnOpen();
+        DanmuBarPage::OnOpen();
         m_time = Find<IYWStatic>(L"static_time");
         m_track = Find(L"Track");
         m_played = Find(L"Played");
@@ -111,7 +111,7 @@ private:
     }
 
     bool IsInUse() override {
-        return m_drags || BarPage::IsInUse() ||
+        return m_drags || DanmuBarPage::IsInUse() ||
                std::ranges::any_of(kPopupQuestions, [this](const char* name) { return Ask(name); });
     }
 
@@ -180,7 +180,10 @@ private:
         SetHidden(L"Thumb", !m_seeks);
         if (const auto slider = Find(kSlider)) slider->SetCursor(m_seeks ? L"hand" : L"arrow");
         ShowSlider();
+        DanmuBarPage::Refresh();
     }
+
+    double GetSecond() const override { return m_duration * m_position / 100; }
 
     void ListenToButtons() {
         for (const auto& [button, native] :
@@ -194,7 +197,9 @@ private:
         // The player watches the pointer for these.
         OnEvent(L"Btn_Video_Format", YWE_MOUSEENTER, [this] { OpenAt(L"Btn_Video_Format", "MouseOverBtnFormat"); });
         OnEvent(L"Btn_Video_Format", YWE_MOUSELEAVE, [this] { Notify("MouseOutBtnFormat"); });
-        OnEvent(L"btnVideoBrief", YWE_MOUSEENTER, [this] { OpenAt(L"btnVideoBrief", "MouseOverBtnSeriesSelect"); });
+        OnEvent(L"btnVideoBrief", YWE_MOUSEENTER, [this] {
+            if (!m_episodesUnfolded) OpenAt(L"btnVideoBrief", "MouseOverBtnSeriesSelect");
+        });
         OnEvent(L"btnVideoBrief", YWE_MOUSELEAVE, [this] { Notify("MouseOutBtnSeriesSelect"); });
         for (const bool enters : {true, false}) {
             OnEvent(L"btnMultiCamera", enters ? YWE_MOUSEENTER : YWE_MOUSELEAVE, [this, enters] {

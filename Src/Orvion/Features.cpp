@@ -9,6 +9,7 @@ FeatureMaker MakeDanmu;
 FeatureMaker MakeCreatorCard;
 FeatureMaker MakeDesktopPendantTip;
 FeatureMaker MakeEndPage;
+FeatureMaker MakeEpisodesPanel;
 FeatureMaker MakeFanSupport;
 FeatureMaker MakeFormatSelect;
 FeatureMaker MakeFrameCommands;
@@ -75,6 +76,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakeShadow,
         MakeBars,
         MakeRightPanel,
+        MakeEpisodesPanel,
 
         // On the bars.
         MakeShareDlg,

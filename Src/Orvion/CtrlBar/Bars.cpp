@@ -3,6 +3,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerDanmu.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/LaunchText.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr LONG kLeastMouseWay = 6;
 
-class Bars final : public PlayerFeature, public IPlayerBars, public IPageBottomBar {
+class Bars final : public PlayerFeature, public IPlayerBars, public IPageBottomBar, public IBulletCurtainFrameCallback {
 public:
     Bars(IPlayerWindow& player, BarPopups& popups) : PlayerFeature(player), m_top(player, popups), m_bottom(player, popups) {
         m_hub.On(L"ShowPlayerBottomCtrl", [this] { m_bottom.ShowBar(true); });
@@ -60,6 +61,14 @@ public:
         if (auto* page = m_bottom.EnsurePageBar()) page->UpdateTimePoints(points);
     }
 
+    void OnDanmuEmojiData(const std::shared_ptr<Danmuku::InterAction::EmojiData>& emoji) override {
+        if (auto* page = m_bottom.EnsurePageBar()) page->UpdateDanmuEmoji(emoji.get());
+    }
+    void OnDanmuEffectData(const std::shared_ptr<Danmuku::InterAction::ColorData>& colors,
+                           const std::shared_ptr<Danmuku::InterAction::RoleData>& roles) override {
+        if (auto* page = m_bottom.EnsurePageBar()) page->UpdateDanmuEffect(colors.get(), roles.get());
+    }
+
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         m_top.FollowView(view, before);
@@ -93,6 +102,9 @@ private:
     void OnUserClose() override {
         m_top.OnUserClose();
         if (auto* page = m_bottom.GetPageBar()) page->PlayerClose();
+    }
+    void OnPlaySpeedChanged(float rate) override {
+        if (auto* page = m_bottom.GetPageBar()) page->UpdateSpeed(rate);
     }
     void OnGetKloopInfo() override { UpdateMiniModeBtnTip(IsMiniModeJumpToPendant(m_player)); }
     void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override { UpdatePlayerTitleLiveCorner(pid); }

@@ -4,11 +4,14 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
+#include "Src/Include/DanmuDataMgr/DanmuSender.h"
+#include "Src/Include/DanmuDataMgr/DanmukuController.h"
 #include "Src/Include/Player/PlayerCameras.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
+#include "Src/Orvion/PageBar/PageDanmuStyles.h"
 
 namespace {
 
@@ -55,12 +58,14 @@ CString GetFormatText(ICtrl* media) {
 }  // namespace
 
 CCtrlWndPXBottomController::CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner)
-    : PageBar(BarSide::Bottom, player, popups, owner), m_videoIds(DescribeVideo(nullptr)) {}
+    : PageBar(BarSide::Bottom, player, popups, owner), m_videoIds(DescribeVideo(nullptr)), m_pagePopups(player, popups) {}
 
 void CCtrlWndPXBottomController::registerJavascriptInterface2(JsBridge& bridge) {
     PageBar::registerJavascriptInterface2(bridge);
     AddPlayNatives(bridge);
     AddPopupNatives(bridge);
+    AddSendNatives(bridge);
+    m_pagePopups.AddNatives(bridge);
 }
 
 void CCtrlWndPXBottomController::AddPlayNatives(JsBridge& bridge) {
@@ -155,6 +160,35 @@ void CCtrlWndPXBottomController::AddPopupNatives(JsBridge& bridge) {
              return bubble && bubble->IsBubbleShown();
          }},
     });
+}
+
+void CCtrlWndPXBottomController::AddSendNatives(JsBridge& bridge) {
+    const auto sends = [this](bool toLive) {
+        return [this, toLive](const JsValue& role, const JsValue& color, int position, const CString& text, int playTime) {
+            IDanmukuController* const renderer = GetDanmukuController();
+            if (!renderer) return;
+            DanmuSendStyle style = ReadDanmuStyle(role, color);
+            style.position = position;
+            style.text = text.Str();
+            style.playTime = playTime;
+            style.vipLevel = GetUserVipLevel();
+            style.sequence = m_sendSequence++;
+            if (toLive) return SendLiveDanmu(m_player.GetMediaCtrl(), style);
+            renderer->SendVodDanmu(business::ZV_GetIDFromIAllVideoInfo(L"vid").Str(),
+                                   business::ZV_GetIDFromIAllVideoInfo(L"cid").Str(), style);
+            NotifyClickDanmuSend(style.text, position);
+        };
+    };
+    bridge.Add({{"sendDanmuVod", sends(/*toLive=*/false)}, {"sendDanmuLive", sends(/*toLive=*/true)}});
+}
+
+void CCtrlWndPXBottomController::UpdateDanmuEffect(const Danmuku::InterAction::ColorData* colors,
+                                                   const Danmuku::InterAction::RoleData* roles) {
+    CallWhenReady("updateDanmuEffect", DescribeDanmuEffect(colors, roles));
+}
+
+void CCtrlWndPXBottomController::UpdateDanmuEmoji(const Danmuku::InterAction::EmojiData* emoji) {
+    CallWhenReady("updateDanmuEmoji", DescribeDanmuEmoji(emoji));
 }
 
 void CCtrlWndPXBottomController::ClickDanmuSwitch() {

@@ -1,9 +1,11 @@
 // The bottom bar as a script page. Its natives reach the same commands and popups as the buttons of the framework's bar.
 #pragma once
 
+#include "Client/Viduvade/DanmukuController.h"
 #include "Src/Include/Player/PlayerHighlights.h"
 #include "Src/Orvion/CtrlBar/ProgressTips.h"
 #include "Src/Orvion/PageBar/PageBar.h"
+#include "Src/Orvion/PageBar/PageBarPopups.h"
 
 #include <span>
 
@@ -20,6 +22,9 @@ public:
     void UpdateButtons() { CallJsFunction("updateButtons"); }
     void SetIsNewSelect(bool hasRoomForEpisodes) { CallJsFunction("setIsNewSelect", hasRoomForEpisodes); }
     void UpdateTimePoints(std::span<const HighlightPoint> points);
+    void UpdateDanmuEffect(const Danmuku::InterAction::ColorData* colors, const Danmuku::InterAction::RoleData* roles);
+    void UpdateDanmuEmoji(const Danmuku::InterAction::EmojiData* emoji);
+    void UpdateSpeed(float rate) { m_pagePopups.OnPlaySpeedChanged(rate); }
     bool GetProgressTop(LONG* top);
 
     void SetMultiCameraEnable(bool enabled) { m_multiCameraEnabled = enabled; }
@@ -31,6 +36,8 @@ private:
     void registerJavascriptInterface2(JsBridge& bridge) override;
     void AddPlayNatives(JsBridge& bridge);
     void AddPopupNatives(JsBridge& bridge);
+    void AddSendNatives(JsBridge& bridge);
+    void OnWindowReady() override { m_pagePopups.OnBarReady(); }
 
     void OnBubbleEntered() override { CallJsFunction("mouseOver1408"); }
     void OnBubbleLeft() override { CallJsFunction("mouseOut1408"); }
@@ -43,5 +50,7 @@ private:
     CProgressTips m_progressTips;
     std::shared_ptr<const CurrentVideo> m_video;
     JsArgument m_videoIds;  // of that one; every position carries them
+    PageBarPopups m_pagePopups;
+    int m_sendSequence = 0;
     bool m_multiCameraEnabled = true, m_multiCameraHidden = false;
 };

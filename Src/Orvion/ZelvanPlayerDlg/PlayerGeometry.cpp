@@ -129,6 +129,48 @@ void PlayerGeometry::FitWindowToRightPanel() {
     m_window.SetRect(rect);
 }
 
+// The video keeps its height, unless the user or the screen gives the window's size.
+bool PlayerGeometry::SetBottomPanelHeight(LONG height, bool userSizes) {
+    const LONG change = height - m_bottomPanelHeight;
+    if (change == 0 || userSizes || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd())) {
+        m_bottomPanelHeight = height;
+        return true;
+    }
+    const RECT before = m_window.GetRect();
+    const std::optional<RECT> rect =
+        change > 0 ? Grow(before, change, Height(before) - m_bottomPanelHeight) : Shrink(before, -change);
+    if (!rect) return false;
+    m_bottomPanelHeight = height;
+    m_window.BeginUpdate();
+    m_bottomPanel.SetSize(0, height);
+    m_bottomPanel.SetHidden(height == 0);
+    m_window.SetRect(*rect);
+    m_window.EndUpdate();
+    return true;
+}
+
+// Downwards. At the work area's edge the video gives way, and when it would make the player tiny, the window grows upwards.
+std::optional<RECT> PlayerGeometry::Grow(RECT window, LONG amount, LONG videoHeight) const {
+    window.bottom += amount;
+    RECT pixels = window;
+    const RECT work = base::GetWorkingAreaFromRect(DPI::ScaleRECT(pixels));
+    const LONG excess = window.bottom - (DPI::UnscaleY(work.bottom) - DPI::UnscaleY(GetSystemMetrics(SM_CYFRAME)));
+    if (excess <= 0) return window;
+    window.bottom -= excess;
+    const LONG missing = kLeastFullSize.cy - (videoHeight - excess);
+    if (missing <= 0) return window;
+    window.top -= missing;
+    return window.top > DPI::UnscaleY(work.top) ? std::optional(window) : std::nullopt;
+}
+
+// A video that is too low keeps some of the room.
+RECT PlayerGeometry::Shrink(RECT window, LONG amount) const {
+    const LONG missing = kLeastFullSize.cy - (Height(window) - m_bottomPanelHeight);
+    const RECT before = window;
+    window.bottom -= amount;
+    return missing <= 0 ? window : Grow(window, missing, kLeastFullSize.cy).value_or(before);
+}
+
 void PlayerGeometry::HandOverWindow() const {
     if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>())
         coordinator->HandOverWindow(WindowFromHandle(m_window.GetHwnd()));

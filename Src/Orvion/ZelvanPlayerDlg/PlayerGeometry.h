@@ -5,6 +5,8 @@
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
+#include <optional>
+
 class PlayerGeometry {
 public:
     static constexpr SIZE kLeastFullSize{590, 328};  // a smaller video makes the high-quality player tiny
@@ -29,7 +31,7 @@ public:
     LONG GetRightPanelWidth() const;
     void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
     void ToggleRightPanelFrame();
-    void SetBottomPanelHeight(LONG height) { m_bottomPanelHeight = height; }
+    bool SetBottomPanelHeight(LONG height, bool userSizes);  // false: no room
     LONG GetBottomPanelHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_bottomPanelHeight; }
 
     void HandOverWindow() const;  // tells the client's window coordinator
@@ -41,6 +43,8 @@ public:
 private:
     void DockRightPanel(bool show);
     void FitWindowToRightPanel();
+    std::optional<RECT> Grow(RECT window, LONG amount, LONG videoHeight) const;
+    RECT Shrink(RECT window, LONG amount) const;
     SizeClass FindSizeClass() const;
 
     CQJYWWindow& m_window;

@@ -90,9 +90,10 @@ void CZelvanPlayerDlg::ToggleRightPanel(bool animate) {
     m_geometry->ToggleRightPanelFrame();
 }
 
-void CZelvanPlayerDlg::SetBottomPanelHeight(LONG height) {
+bool CZelvanPlayerDlg::SetBottomPanelHeight(LONG height) {
+    if (!m_pWnd) return true;
     const ViewChange change(*this);
-    m_geometry->SetBottomPanelHeight(height);
+    return m_geometry->SetBottomPanelHeight(height, m_sizing);
 }
 
 void CZelvanPlayerDlg::PlayVideo(const CString& launchText) {
@@ -106,8 +107,6 @@ void CZelvanPlayerDlg::OpenSSO(const CString& text) {
 }
 
 // clang-format off
-LONG CZelvanPlayerDlg::GetBottomPanelHeight() const { return m_geometry->GetBottomPanelHeight(); }
-
 void CZelvanPlayerDlg::EnterMiniMode() { m_modes->EnterSmallMode(); }
 void CZelvanPlayerDlg::LeaveMiniMode() { m_modes->LeaveSmallMode(); }
 void CZelvanPlayerDlg::ExitFullWindow() { m_modes->ExitFullWindow(); }

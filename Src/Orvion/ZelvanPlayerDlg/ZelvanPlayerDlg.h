@@ -73,8 +73,7 @@ public:
     void SetRect(const RECT& rect) override;
     void ShowRightPanel(bool show) override;
     void ToggleRightPanel(bool animate) override;
-    void SetBottomPanelHeight(LONG height) override;
-    LONG GetBottomPanelHeight() const override;
+    bool SetBottomPanelHeight(LONG height) override;
     void SetClosedByButton(bool byButton) override { m_closedByButton = byButton; }
     void Close() override;
     void CloseByUser() override;

@@ -1,0 +1,195 @@
+#include "Host/Examples/DanmuBarPage.h"
+
+#include "Client/Keyway/Control.h"
+#include "Client/YW/Framework.h"
+#include "Host/Examples/PopupPages.h"
+#include "Windows/Desktop.h"
+#include "Windows/Ole.h"
+
+using namespace Util::YW;
+
+namespace {
+
+constexpr DWORD kAccent = 0xFFFF5C38, kLight = 0xFFEEEEEE, kQuiet = 0xFF9A9AA3;
+constexpr LONG kSettingsWidth = 36, kLeastInput = 130, kLeastWithButton = 250, kWidestInput = 400, kSpare = 8, kPopupGap = 2;
+constexpr int kLongestText = 50, kLive = 2;
+constexpr const wchar_t* kEdit = L"DanmuEdit";
+
+// clang-format off
+#define DANMU_PICTURE(file) L"platformres:danmuku\\" file
+
+constexpr ElementLayout IconButton(const wchar_t* name, const wchar_t* normal, const wchar_t* hover, Anchor anchor, RECT margin) {
+    return {.kind = Kind::Button, .name = name, .anchor = anchor, .size = {20, 20}, .margin = margin, .images = {normal, hover, hover}, .cursor = L"hand"};
+}
+
+constexpr ElementLayout kSettingsButton =
+    IconButton(L"", DANMU_PICTURE(L"settings_normal.svg"), DANMU_PICTURE(L"settings_hover.svg"), Anchor::LeftCenter, {4, 0, 0, 0});
+
+constexpr ElementLayout kInput{.anchor = Anchor::LeftCenter, .size = {kWidestInput, 32}, .margin = {kSettingsWidth, 0, 0, 0},
+                               .background = {.color = 0x29FFFFFF, .corners = {16, 16}}, .hidden = true, .children = {
+    IconButton(L"Btn_DanmuStyle", DANMU_PICTURE(L"interaction_normal.svg"), DANMU_PICTURE(L"interaction_hover.svg"), Anchor::LeftCenter, {11, 0, 0, 0}),
+    {.kind = Kind::RichEdit, .name = kEdit, .anchor = Anchor::LeftCenterToRight, .size = {0, 20}, .textColor = kLight, .font = {9.5}},
+    IconButton(L"Btn_DanmuEmoji", DANMU_PICTURE(L"emoji_nor.svg"), DANMU_PICTURE(L"emoji_hover.svg"), Anchor::RightCenter, {}),
+    {.kind = Kind::Button, .name = L"Btn_DanmuSend", .anchor = Anchor::RightCenter, .size = {50, 26}, .margin = {0, 0, 3, 0}, .text = L"发送",
+     .textColors = {kQuiet, kLight, kLight}, .font = {9}, .cursor = L"hand"},
+}};
+#undef DANMU_PICTURE
+// clang-format on
+
+}  // namespace
+
+// The two natives' names serve as names in the hub too, by which the pointer's watch reaches this page.
+struct DanmuBarPage::Popup {
+    const wchar_t* button;
+    const char *show, *isVisible, *placed;
+};
+
+void DanmuBarPage::OnOpen() {
+    BarPage::OnOpen();
+    OpenInput();
+    OpenPopups();
+    OpenEpisodes();
+}
+
+void DanmuBarPage::OpenPopups() {
+    static constexpr Popup kSpeed{L"Btn_Speed", "showSpeedWindow", "isSpeedWindowVisible", kSpeedPlaced},
+        kSettings{L"Btn_DanmuSettings", "showDanmuSettingWindow", "isDanmuSettingWindowVisible", kSettingsPlaced},
+        kEmoji{L"Btn_DanmuEmoji", "showDanmuEmojiWindow", "isDanmuEmojiWindowVisible", kEmojiPlaced},
+        kStyle{L"Btn_DanmuStyle", "showDanmuEffectWindow", "isDanmuEffectWindowVisible", kStylePlaced};
+    OpenPopup(kSpeed, nullptr);
+    OpenPopup(kSettings, nullptr);
+    OpenPopup(kEmoji, [this] { return Offer(m_emojiOffer, &DanmuBarPage::InsertEmoji); });
+    OpenPopup(kStyle, [this] { return Offer(m_styleOffer, &DanmuBarPage::SetStyle); });
+    Observe(kSpeedText, [this](const CString& text) { SetText(L"Btn_Speed", text); });
+}
+
+void DanmuBarPage::OpenPopup(const Popup& popup, std::function<ScriptValue()> makeValue) {
+    OpenOnHover(popup.button, popup.show, popup.placed, popup.isVisible);
+    Observe(popup.show, [this, &popup, makeValue = std::move(makeValue)](const CString&) {
+        if (Ask(popup.isVisible)) return;
+        const RECT button = RectOf(popup.button);
+        Native(popup.show, SW_SHOWNOACTIVATE, DPI::UnscaleX((button.left + button.right) / 2),
+               DPI::UnscaleY(RectOf(L"NewPlayerProgressSliderBar").top) - kPopupGap, makeValue ? makeValue() : ScriptValue());
+    });
+    Observe(popup.isVisible, [this, &popup](const CString&) {
+        if (Ask(popup.isVisible)) Native(popup.show, SW_HIDE, 0, 0, ScriptValue());
+    });
+}
+
+// The popup's page may outlast this one.
+ScriptValue DanmuBarPage::Offer(const ScriptValue& offer, void (DanmuBarPage::*choose)(const ScriptValue&)) {
+    const auto function = ScriptValue::MakeFunction([this, choose, weak = weak_from_this()](const ScriptValue& arguments) {
+        if (const auto self = weak.lock(); self && Find(kEdit)) (this->*choose)(arguments[0]);
+    });
+    return ScriptValue::Object{{"offer", offer}, {"style", m_style}, {"choose", function}};
+}
+
+void DanmuBarPage::OpenEpisodes() {
+    Observe(kEpisodesUnfolded, [this](const CString& unfolded) {
+        m_episodesUnfolded = unfolded == L"1";
+        SetTextColor(L"btnVideoBrief", m_episodesUnfolded ? kAccent : kLight);
+    });
+    OnClick(L"btnVideoBrief", [this] { Notify(kToggleEpisodes); });
+}
+
+void DanmuBarPage::OpenInput() {
+    Add(L"DanmuArea", kSettingsButton, L"Btn_DanmuSettings");
+    Add(L"DanmuArea", kInput, L"DanmuInput");
+    Find<IYWRichEdit>(kEdit)->SetHintColor(kQuiet);
+    m_style = ScriptValue::Object{{"position", kRolls}};
+    Define("updateDanmuEmoji", [this](const ScriptValue& arguments) { m_emojiOffer = arguments[0]; });
+    Define("updateDanmuEffect", [this](const ScriptValue& arguments) {
+        m_styleOffer = arguments[0];
+        m_style.Set("role", {});  // it belonged to the video before
+        SetStyle(m_style);
+    });
+    Define("onLoginApp", [this] { SetStyle(ScriptValue::Object{{"position", kRolls}}); });
+    OnMessage(L"DanmuArea", YWM_SIZECHANGED, [this](const tagBaseArg& size) {
+        m_room = static_cast<LONG>(size.arg[0]);
+        After(0, [this] { FitInput(); });
+    });
+    OnEvent(kEdit, YWE_EDITCHANGED, [this] { ShowTyped(); });
+    OnMessage(kEdit, YWM_KEYDOWN, [this](const tagBaseArg& key) {
+        if (key.arg[0] == VK_RETURN) Send();
+    });
+    OnClick(L"Btn_DanmuSend", [this] { Send(); });
+    SetStyle(m_style);
+}
+
+void DanmuBarPage::Refresh() {
+    m_writes = m_mode > TINY && !Ask("getDanmuSwitchHidden") && Ask("getDanmuSwitchEnabled") && Ask("getDanmuSwitchStatus");
+    FitInput();
+    // Only the speed popup's page hears of the speed, also of one that was chosen with keys.
+    BOOL hidden = TRUE;
+    if (const auto button = Find(L"Btn_Speed")) button->IsHidden(&hidden);
+    if (!hidden && !std::exchange(m_followsSpeed, true) && !Ask("isSpeedWindowVisible")) Native("showSpeedWindow", SW_HIDE, 0, 0);
+}
+
+void DanmuBarPage::FitInput() {
+    const LONG width = std::min(m_room - kSettingsWidth - kSpare, kWidestInput);
+    SetHidden(L"Btn_DanmuSettings", !m_writes || m_room < kSettingsWidth);
+    SetHidden(L"DanmuInput", !m_writes || width < kLeastInput);
+    if (!Find(kEdit) || width < kLeastInput) return;
+    // A short one sends with Enter alone.
+    const LONG right = width < kLeastWithButton ? 9 : 60;
+    SetHidden(L"Btn_DanmuSend", width < kLeastWithButton);
+    Find(L"DanmuInput")->SetSize(width, kInput.size.cy);
+    Find(L"Btn_DanmuEmoji")->SetMargin(0, 0, right, 0);
+    Find(kEdit)->SetMargin(39, 0, right + 26, 0);
+}
+
+bool DanmuBarPage::IsInUse() {
+    HWND window = nullptr;
+    GetRoot()->GetHwnd(&window);
+    return (window == GetFocus() && !GetTyped().IsEmpty()) || BarPage::IsInUse();
+}
+
+CString DanmuBarPage::GetTyped() const {
+    CComBSTR text;
+    if (const auto edit = Find<IYWRichEdit>(kEdit)) edit->GetText(&text);
+    return text.Text();
+}
+
+void DanmuBarPage::ShowTyped() {
+    const CString text = GetTyped();
+    if (text.GetLength() > kLongestText) Find<IYWRichEdit>(kEdit)->SetText(text.Left(kLongestText));
+    SetTextColor(L"Btn_DanmuSend", text.IsEmpty() ? kQuiet : 0xFFFFFFFF);
+    Find(L"Btn_DanmuSend")->SetBackground(text.IsEmpty() ? nullptr : MakeBackground({.color = kAccent, .corners = {13, 13}}));
+}
+
+void DanmuBarPage::InsertEmoji(const ScriptValue& emoji) {
+    const int most = m_emojiOffer[Standin::GetUser().vipState > 0 ? "vipLimitedNum" : "normalLimitedNum"].Int();
+    const CString text = GetTyped(), name = emoji["emojiName"].Text();
+    const auto edit = Find<IYWRichEdit>(kEdit);
+    if (std::ranges::count(text.Str(), L'[') < most && text.GetLength() + name.GetLength() <= kLongestText)
+        edit->InsertText(name, TRUE);
+    edit->SetFocus();
+    ShowTyped();
+}
+
+// The hint names who speaks, and the text has the danmu's colour.
+void DanmuBarPage::SetStyle(const ScriptValue& style) {
+    m_style = style;
+    const bool isLoggedIn = !Standin::GetUser().vuid.empty();
+    const CString role = style["role"]["roleItemName"].Text();
+    const auto edit = Find<IYWRichEdit>(kEdit);
+    if (!edit) return;
+    edit->SetHintText(!isLoggedIn ? CString(L"登录后发弹幕") : role.IsEmpty() ? CString(L"发个弹幕吧") : role + L"说…");
+    const DWORD color = style["color"].IsNull() ? kLight : static_cast<DWORD>(style["color"]["color"].Int());
+    CHARFORMATW format{};
+    format.dwMask = CFM_COLOR;
+    format.crTextColor = (color >> 16 & 0xFF) | (color & 0xFF00) | (color & 0xFF) << 16;
+    edit->SetDefaultFormat(&format);
+    for (const wchar_t* part : {kEdit, L"Btn_DanmuStyle", L"Btn_DanmuEmoji", L"Btn_DanmuSend"}) SetEnabled(part, isLoggedIn);
+}
+
+void DanmuBarPage::Send() {
+    CString text = GetTyped().Trim();
+    if (text.IsEmpty()) return;
+    const ScriptValue role = m_style["role"];
+    if (role["roleType"].Int() == 1) text = role["roleItemName"].Text() + L" : " + text;
+    Find<IYWRichEdit>(kEdit)->SetText(L"");
+    ShowTyped();
+    Native(Native("getPlayType").Int() == kLive ? "sendDanmuLive" : "sendDanmuVod", role, m_style["color"], m_style["position"],
+           text, static_cast<int>(GetSecond()));
+}

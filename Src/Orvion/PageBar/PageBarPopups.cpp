@@ -1,0 +1,181 @@
+#include "Src/Orvion/PageBar/PageBarPopups.h"
+
+#include "Client/Mercato/Danmu.h"
+#include "Client/YW/Framework.h"
+#include "Src/Include/DanmuDataMgr/DanmuSender.h"
+#include "Src/Include/Pages/PagePopupWnd.h"
+#include "Src/Include/Player/PlayerWindow.h"
+#include "Src/Include/Services/PlaySpeeds.h"
+#include "Src/Orvion/PageBar/DanmuSettingNatives.h"
+#include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
+
+#include <json/value.h>
+
+#include <algorithm>
+
+using namespace Util::YW;
+
+namespace {
+
+constexpr ElementLayout Popup(const wchar_t* name) {
+    return {.kind = Kind::Popup, .name = name, .size = {364, 364}, .transparent = true};
+}
+
+// In the order of their types. The media control knows each by its window's name.
+constexpr ElementLayout kLayouts[] = {Popup(L"DanmuSettingWindow"), Popup(L"SpeedWindow"), Popup(L"DanmuEmojiWindow"),
+                                      Popup(L"DanmuEffectWindow")};
+
+// The nearest place that lies on a monitor; layout units.
+RECT KeepOnScreen(int left, int top, int right, int bottom) {
+    constexpr int kFar = 1'000'000;
+    RECT corner{std::clamp(left, -kFar, kFar), std::clamp(top, -kFar, kFar), 0, 0};
+    corner.right = corner.left + 1;
+    corner.bottom = corner.top + 1;
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&DPI::ScaleRECT(corner), MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT& screen = DPI::UnscaleRECT(monitor.rcMonitor);
+    const auto width = static_cast<LONG>(std::clamp<int64_t>(int64_t{right} - left, 1, Width(screen)));
+    const auto height = static_cast<LONG>(std::clamp<int64_t>(int64_t{bottom} - top, 1, Height(screen)));
+    const LONG x = std::clamp(left, screen.left, screen.right - width), y = std::clamp(top, screen.top, screen.bottom - height);
+    return {x, y, x + width, y + height};
+}
+
+Json::Value Describe(const SpeedItem& item) {
+    Json::Value object;
+    object["name"] = item.name;
+    object["value"] = item.value;
+    return object;
+}
+
+void AddSpeedNatives(JsBridge& bridge, IPlayerWindow& player) {
+    bridge.Add({
+        {"getSpeedItems",
+         [] {
+             Json::Value items;
+             for (const SpeedItem& item : kSpeedItems) items.append(Describe(item));
+             return items;
+         }},
+        {"getCurrentSpeedItem",
+         [&player] {
+             float rate = 1;
+             if (ICtrl* media = player.GetMediaCtrl()) media->GetPlayRate(&rate);
+             const auto item = std::ranges::find(kSpeedItems, SpeedPercentOf(rate), &SpeedItem::value);
+             return item == std::end(kSpeedItems) ? JsArgument() : JsArgument(Describe(*item));
+         }},
+        {"setSpeedValue",
+         [&player](int percent) {
+             if (const auto command = PlaySpeedCommandId(percent)) player.Execute(*command);
+         }},
+    });
+}
+
+}  // namespace
+
+class PageBarPopups::Window final : public CPagePopupWnd {
+public:
+    Window(IPlayerWindow& player, Type type)
+        : CPagePopupWnd({.package = L"player-subwindow", .type = type, .saysWindowReady = true}, kLayouts[type - DANMU_SETTING]),
+          m_player(player),
+          m_type(type) {}
+
+    // The first is a show command. What the others mean is between the two pages.
+    template <class... Arguments>
+    void Show(int command, const Arguments&... arguments) {
+        if (command != SW_HIDE && !m_player.GetView().onScreen) return;
+        m_wanted = command != SW_HIDE;
+        WhenReady("show", [=, this] {
+            CallJsFunction("show", command, arguments...);
+            ApplyShow(command);
+        });
+    }
+    void Hide() {
+        if (m_wanted) Show(SW_HIDE, 0, 0);
+    }
+    void TellSpeed(float rate) { CallJsFunction("speedchanged", FormatSpeedText(SpeedPercentOf(rate))); }
+
+private:
+    void ApplyShow(int command) {
+        if (!m_pWnd) return;
+        ShowWindow(command);
+        if (command != SW_HIDE)
+            SetWindowPos(m_hWnd, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+        if (m_type == DANMU_SETTING) NotifyClickDanmuSetting(L"open_setting_panel");
+        if (ICtrl* media = m_player.GetMediaCtrl())
+            media->SetPopupState(kLayouts[m_type - DANMU_SETTING].name, command != SW_HIDE);
+    }
+
+    void registerJavascriptInterface2(JsBridge& bridge) override {
+        bridge.Add({
+            {"move", [this](int left, int top, int right, int bottom) { SetRect(KeepOnScreen(left, top, right, bottom)); }},
+            {"visible", [this] { return IsWindowVisible(); }},
+        });
+        switch (m_type) {
+            case DANMU_SETTING: return AddDanmuSettingNatives(bridge);
+            case SPEED: bridge.Add({{"hide", [this] { Show(SW_HIDE, 0, 0); }}}); return AddSpeedNatives(bridge, m_player);
+            case DANMU_EFFECT: bridge.Add({{"isNewDanmuEnable", [] { return business::IsNewDanmuEnable(); }}}); [[fallthrough]];
+            case DANMU_EMOJI: bridge.Add({{"select", [] {}}});  // a choice goes through the value that came with "show"
+        }
+    }
+
+    void OnPXPageLoaded(int) override {}  // these pages get no "show" but the bar's
+
+    IPlayerWindow& m_player;
+    const Type m_type;
+    bool m_wanted = false;  // shown, or to be shown when its page is ready
+};
+
+PageBarPopups::PageBarPopups(IPlayerWindow& player, IBarPopups& bars) : BarCompanion(&bars), m_player(player) {}
+
+PageBarPopups::~PageBarPopups() = default;
+
+void PageBarPopups::AddNatives(JsBridge& barBridge) {
+    const auto shows = [this](Type type) {
+        return [this, type](int command, int a, int b) { Ensure(type).Show(command, a, b); };
+    };
+    const auto showsWithValue = [this](Type type) {
+        return [this, type](int command, int a, int b, const JsValue& value) { Ensure(type).Show(command, a, b, value); };
+    };
+    const auto isVisible = [this](Type type) { return [this, type] { return IsVisible(type); }; };
+    barBridge.Add({
+        {"showDanmuSettingWindow", shows(DANMU_SETTING)},
+        {"showDanmuEmojiWindow", showsWithValue(DANMU_EMOJI)},
+        {"showDanmuEffectWindow", showsWithValue(DANMU_EFFECT)},
+        {"showSpeedWindow", shows(SPEED)},
+        {"isDanmuSettingWindowVisible", isVisible(DANMU_SETTING)},
+        {"isDanmuEmojiWindowVisible", isVisible(DANMU_EMOJI)},
+        {"isDanmuEffectWindowVisible", isVisible(DANMU_EFFECT)},
+        {"isSpeedWindowVisible", isVisible(SPEED)},
+    });
+}
+
+// The settings page also gives the renderer its blocked words, so it runs before anybody opens it.
+void PageBarPopups::OnBarReady() {
+    Ensure(DANMU_SETTING);
+}
+
+void PageBarPopups::OnPlaySpeedChanged(float rate) {
+    if (m_windows.contains(SPEED)) m_windows[SPEED]->TellSpeed(rate);
+}
+
+PageBarPopups::Window& PageBarPopups::Ensure(Type type) {
+    std::unique_ptr<Window>& window = m_windows[type];
+    if (!window) {
+        window = std::make_unique<Window>(m_player, type);
+        if (window->Create(m_player.GetHwnd()) && type == DANMU_SETTING) DanmuSettingHelper::Init();
+    }
+    return *window;
+}
+
+bool PageBarPopups::IsVisible(Type type) const {
+    return m_windows.contains(type) && m_windows.at(type)->IsWindowVisible();
+}
+
+bool PageBarPopups::KeepsBarShown(BarSide side) const {
+    return side == BarSide::Bottom &&
+           std::ranges::any_of(m_windows, [](const auto& row) { return row.second->IsWindowVisible(); });
+}
+
+void PageBarPopups::OnBarPopupsHidden(BarSide side) {
+    if (side != BarSide::Bottom) return;
+    for (const auto& [type, window] : m_windows) window->Hide();
+}
