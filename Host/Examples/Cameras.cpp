@@ -42,6 +42,7 @@ const AddScenes scenes{
          PlayAfterIntroduction(stage);
          if (business::UseHighQualityPlayer()) {
              stage.Hover(stage.VideoPoint());
+             if (!stage.IsShown(L"btnMultiCamera")) stage.Click(L"btnFullScreen");  // a tiny player has no such button
              stage.WaitFor(L"btnMultiCamera");
              stage.Hover(L"btnMultiCamera");
          }

@@ -89,19 +89,30 @@ TEST_F(MultiCameraTest, OpensByItselfOnceAndPlaysTheChosenCamera) {
 TEST_IN_HIGH_QUALITY(MultiCameraTest, OpensOnlyAtThePageBarsButton) {
     SetCameras(2);
     PlayLive();
-    IPlayerCameras& cameras = *FindPlayerWindow()->Find<IPlayerCameras>();
-    EXPECT_FALSE(cameras.IsMultiCameraWndVisible());
+    EXPECT_FALSE(IsShown(kStrip));
 
-    const RECT video = Video(), button{video.right - 200, video.bottom - 40, video.right - 140, video.bottom - 10};
-    Hover(POINT{button.left, button.top});
-    cameras.ShowMultiCameraPanel(true, button);
+    MoveOverVideo();
+    Hover(L"btnMultiCamera");
+    const RECT video = Video(), button = RectOf(L"btnMultiCamera");
     EXPECT_EQ(RectOf(kStrip), (RECT{video.right - 392, button.top - 171, video.right - 2, button.top - 5}));
     Hover(L"frm_1");
-    cameras.ShowMultiCameraPanel(false, button);
-    EXPECT_TRUE(cameras.IsMultiCameraWndVisible());
+    Advance(12000);
+    EXPECT_TRUE(IsShown(kStrip) && IsShown(L"btnMultiCamera"));
     Hover(POINT{0, 0});
-    cameras.ShowMultiCameraPanel(false, button);
-    EXPECT_FALSE(cameras.IsMultiCameraWndVisible());
+    Advance(200);
+    EXPECT_FALSE(IsShown(kStrip));
+}
+
+TEST_F(MultiCameraTest, DoesNotOpenByItselfOverAPayMask) {
+    SetCameras(2);
+    PlayLive();
+    FindPlayerWindow()->Find<IPlayerCameras>()->ClearMultiCamera();
+    FindPlayerWindow()->SetCover(&Covers::payMask, true);
+    FireCtrlEvent(15, {L""});
+    Advance(100);
+    EXPECT_FALSE(IsShown(kStrip));
+    FindPlayerWindow()->SetCover(&Covers::payMask, false);
+    EXPECT_TRUE(IsShown(kStrip));
 }
 
 TEST_F(MultiCameraTest, PagesAreFullAlsoWhenTheListShrinks) {
@@ -135,7 +146,9 @@ TEST_F(MultiCameraTest, FollowsThePlayerAndGoesWithItsLive) {
     }
     SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MINIMIZE, 0);
     EXPECT_FALSE(IsShown(kStrip));
+    TakeRecords(L"ReportClickExposure");
     SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_RESTORE, 0);
+    EXPECT_THAT(TakeRecords(L"ReportClickExposure"), Contains(L"player||||exposure|multi_camera").Times(1));
     EXPECT_TRUE(IsShown(kStrip));
 
     const std::function<void()> ends[] = {

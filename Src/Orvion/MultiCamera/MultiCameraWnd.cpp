@@ -167,12 +167,13 @@ void CMultiCameraWnd::Open(State state) {
     StopIntroduction();
     m_tips.Cancel();
     m_exit.SetHidden(state != State::OpenedByItself);
-    if (m_state == State::Hidden) {
-        if (m_playing) m_start = static_cast<int>(std::distance(m_info->cameras.begin(), m_info->cameras.find(*m_playing)));
-        Fill();
-        ReportClickExposure(L"player", L"", L"", L"multi_camera", kExposureEvent, L"");
-    }
     m_state = state;
+}
+
+void CMultiCameraWnd::PrepareToShow() {
+    if (m_playing) m_start = static_cast<int>(std::distance(m_info->cameras.begin(), m_info->cameras.find(*m_playing)));
+    Fill();
+    ReportClickExposure(L"player", L"", L"", L"multi_camera", kExposureEvent, L"");
 }
 
 void CMultiCameraWnd::OpenByItself() {
@@ -191,6 +192,7 @@ void CMultiCameraWnd::OnPopupWanted(const BarPopupAnchor& anchor) {
 CQJYWWindow* CMultiCameraWnd::PreparePopup(const BarPopupAnchor&) {
     if (!m_info) return nullptr;
     Open(State::OpenedByUser);
+    if (!IsWindowVisible()) PrepareToShow();
     return this;
 }
 
@@ -224,8 +226,15 @@ void CMultiCameraWnd::FollowView() {
     const PlayerView& view = m_player.GetView();
     if (m_introducedOver && *m_introducedOver != view.video) Hide();
     if (m_state == State::Hidden) return;
-    if (view.onScreen) FindPageSize() == m_pageSize ? UpdatePosition() : Fill();
-    if (view.onScreen != IsWindowVisible()) ShowWindow(view.onScreen ? SW_SHOWNOACTIVATE : SW_HIDE);
+    // One that opens by itself waits for the end of a page that covers the player.
+    if (!view.onScreen || view.covers.payMask || view.covers.matchScore) {
+        ShowWindow(SW_HIDE);
+    } else if (IsWindowVisible()) {
+        FindPageSize() == m_pageSize ? UpdatePosition() : Fill();
+    } else if (m_state == State::OpenedByItself) {
+        PrepareToShow();
+        ShowWindow(SW_SHOWNOACTIVATE);
+    }
 }
 
 // Its place.

@@ -35,6 +35,7 @@ private:
 
     bool Create();
     void Open(State state);
+    void PrepareToShow();
     void Fill();
     void TurnPage(int direction, const wchar_t* report);
     int GetCount() const { return m_info ? static_cast<int>(m_info->cameras.size()) : 0; }

@@ -44,13 +44,18 @@ void COnlySeeHimListCtrl::Attach(IYWElement* parent, const wchar_t* name, std::f
 
 void COnlySeeHimListCtrl::Reload() {
     m_groups = GetStarGroups();
-    m_selected = -1;
     IOnlySeeHimMgr* const manager = LoadOnlySeeHimMgr();
-    SelectItemByIndex(manager ? manager->GetSelectedIndex() : IOnlySeeHimMgr::kNone);
+    m_told = -1;
+    Mark(manager ? manager->GetSelectedIndex() : IOnlySeeHimMgr::kNone);
 }
 
 void COnlySeeHimListCtrl::SelectItemByIndex(unsigned row) {
-    m_selected = row < m_groups.size() && std::cmp_not_equal(row, m_selected) ? static_cast<int>(row) : -1;
+    Mark(std::cmp_equal(row, m_told) ? IOnlySeeHimMgr::kNone : row);
+    m_told = m_selected;
+}
+
+void COnlySeeHimListCtrl::Mark(unsigned row) {
+    m_selected = row < m_groups.size() ? static_cast<int>(row) : -1;
     m_list.SetItemCount(m_groups.size());
 }
 

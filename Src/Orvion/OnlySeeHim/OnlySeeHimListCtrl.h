@@ -11,7 +11,7 @@ public:
     // A click does not move the mark.
     void Attach(IYWElement* parent, const wchar_t* name, std::function<void(int row)> onClick);
     void Reload();
-    void SelectItemByIndex(unsigned row);  // the marked row again, or one that is not there: no mark
+    void SelectItemByIndex(unsigned row);  // the same row again, or one that is not there: no mark
     void ScrollToSelected();
     int GetItemCount() const { return static_cast<int>(m_groups.size()); }
 
@@ -21,6 +21,7 @@ private:
         StarPortraits portraits;
     };
 
+    void Mark(unsigned row);
     void Fill(int row, IYWElement* frame);
     void ColorName(IYWElement* frame, int row) const;
     void ReportClick(int row);
@@ -28,5 +29,6 @@ private:
     CQJYWListView m_list;
     std::vector<OnlySeeHimStarGroup> m_groups;
     std::map<IYWElement*, RowFrame> m_frames;
+    int m_told = -1;  // by SelectItemByIndex since the last load
     int m_selected = -1, m_hot = -1, m_lastClicked = -1;
 };

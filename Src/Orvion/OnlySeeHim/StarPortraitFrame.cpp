@@ -12,7 +12,9 @@ CStarPortraitFrame::CStarPortraitFrame(IYWElement* parent, const wchar_t* name, 
                                                 .anchor = Anchor::Center,
                                                 .size = {side, side},
                                                 .zOrder = 3}));
-    if (m_avatar.Get()) m_avatar.Get()->SetImageSize(side, side);
+    if (!m_avatar.Get()) return;
+    m_avatar.Get()->SetImageSize(side, side);
+    m_avatar.Get()->SetEllipseOffset(0, 0);  // by default it stands a pixel beside the middle of its ring
 }
 
 void CStarPortraitFrame::SetStar(const OnlySeeHimStar& star) {

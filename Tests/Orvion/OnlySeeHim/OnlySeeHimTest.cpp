@@ -4,7 +4,7 @@
 namespace {
 
 constexpr const wchar_t *kButton = L"btn_OnlySee", *kList = L"OnlySeeHimWindow", *kRocket = L"RocketTip";
-constexpr DISPID kListChanged = 36, kRocketEvent = 37;
+constexpr DISPID kSelected = 35, kListChanged = 36, kRocketEvent = 37;
 
 class OnlySeeHimTest : public SliderMarksTest {
 protected:
@@ -50,6 +50,14 @@ TEST_F(OnlySeeHimTest, ThePlayFollowsTheChosenStarsUntilTheyAreChosenAgain) {
     EXPECT_EQ(CountShown(Find(kButton), L"portrait"), 0);
     OpenList();
     EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 0);
+}
+
+TEST_F(OnlySeeHimTest, AChoiceThatIsToldAfterNewDataKeepsItsMark) {
+    Choose(1);
+    OpenList();
+    FireCtrlEvent(kListChanged);
+    FireCtrlEvent(kSelected, {ULONG{1}});
+    EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 1);
 }
 
 TEST_F(OnlySeeHimTest, RowsTellTheirGroups) {

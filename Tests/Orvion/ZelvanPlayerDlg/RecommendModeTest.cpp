@@ -44,7 +44,7 @@ protected:
     }
     void Enter() {
         Play(L"zelvan://sso/cid=album&vid=full");
-        SizeVideo({960, 670});
+        SizeVideo({960, 730});
         Preload();
         Advance(1);
         MoveOverVideo();
@@ -79,7 +79,7 @@ TEST_IN_BOTH_PLAYERS(RecommendModeTest, TheButtonShrinksTheVideoAndRestoresIt) {
     EXPECT_THAT(TakeRecords(L"ReportClickExposure"),
                 IsSupersetOf({HasSubstr(L"|exposure|end_recomend"), HasSubstr(L"|recomend_mode|推荐模式按钮|click|")}));
 
-    SizeVideo({1140, 820});
+    SizeVideo({1140, 880});
     EXPECT_EQ(Width(RectOf(L"PlayerContainer")), 380);
     EXPECT_THAT(Titles(L"RecomendVideo"), SizeIs(18));
 
@@ -93,6 +93,20 @@ TEST_IN_BOTH_PLAYERS(RecommendModeTest, TheButtonShrinksTheVideoAndRestoresIt) {
     EXPECT_THAT(TakeRecords(L"SetEndRecommendShown"), ElementsAre(L"1", L"0"));
     Advance(3000);
     EXPECT_FALSE(IsShown(L"CommendModeBtn"));
+}
+
+TEST_IN_HIGH_QUALITY(RecommendModeTest, TheWayBackStaysInASmallPlayerAndOffAPayMask) {
+    Enter();
+    EXPECT_GE(CQJYWStatic(Find(L"BlooperFrame"), L"ColumnTitle").GetRect().top, RectOf(L"Btn_Close").bottom);
+    SizeVideo({340, 190});
+    Advance(300);
+    const RECT button = RectOf(L"CommendModeBtn"), player = PlayerRect();
+    EXPECT_TRUE(button.right <= player.right && button.bottom <= player.bottom && button.top >= player.top);
+    FindPlayerWindow()->SetCover(&Covers::payMask, true);
+    EXPECT_FALSE(IsShown(L"CommendModeBtn"));
+    FindPlayerWindow()->SetCover(&Covers::payMask, false);
+    Click(L"CommendModeBtn");
+    EXPECT_FALSE(IsOn());
 }
 
 TEST_F(RecommendModeTest, TheButtonNeedsDataOfThePresentAlbum) {

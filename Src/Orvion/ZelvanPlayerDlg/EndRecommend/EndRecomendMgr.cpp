@@ -74,7 +74,11 @@ void CEndRecomendMgr::ShowRecFramePage(bool show) {
     if (shows) ReportClickExposure(L"player", L"", L"", L"end_recomend", kExposureEvent, L"");
 }
 
-void CEndRecomendMgr::AdjustRecFramePage() {
+// Floating bars stay while the pointer is on the page, so the columns keep clear of them.
+void CEndRecomendMgr::AdjustRecFramePage(bool underFloatingBars) {
+    constexpr LONG kBottomBar = 60;
+    m_columns[0].SetUnderTitleBar(underFloatingBars);
+    m_lowerPart.SetMargin({0, 0, 0, underFloatingBars ? kBottomBar : 0});
     for (CRecomendColumnList& column : m_columns) column.LayoutView();
 }
 

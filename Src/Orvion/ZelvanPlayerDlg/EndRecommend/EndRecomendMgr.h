@@ -16,7 +16,7 @@ public:
     bool IsRecDataValid() const { return m_data && m_data->status == EndRecomendInfoData::kValid; }
 
     void ShowRecFramePage(bool show);
-    void AdjustRecFramePage();
+    void AdjustRecFramePage(bool underFloatingBars);
     bool IsCursorInRecFramePage() const;
 
 private:

@@ -171,10 +171,11 @@ void CEndRecomendVideoItem::OnItemClick() {
         XJ_SetSourceInfo(source);
     }
     base::FormUrlEncode(source);
+    const wchar_t* const area = m_kind.reportedArea;  // the new play may end this tile
     OpenZelvan(FormatText(L"zelvan://sso/cid=%s&vid=%s&playstatisic=%s", EncodeId(m_video->cid.c_str()),
                           EncodeId(m_video->vid.c_str()), source)
                    .c_str());
-    ReportRecommendModeClick(m_kind.reportedArea);
+    ReportRecommendModeClick(area);
 }
 
 }  // namespace ENDRECOMEND

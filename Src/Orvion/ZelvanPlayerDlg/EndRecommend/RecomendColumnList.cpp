@@ -6,10 +6,12 @@
 namespace ENDRECOMEND {
 namespace {
 
+constexpr RECT kTitleMargin{0, 15, 0, 15}, kMarginUnderTitleBar{0, 42, 0, 4};
+
 // clang-format off
 constexpr ElementLayout kLayout{
     .kind = Kind::DockPanel, .name = L"EndRecomendColumnTemplate", .fillParent = true, .children = {
-        {.name = L"ColumnTitleWrapper", .dock = Dock::Top, .margin = {0, 15, 0, 15}, .autoHeight = true, .children = {
+        {.name = L"ColumnTitleWrapper", .dock = Dock::Top, .margin = kTitleMargin, .autoHeight = true, .children = {
             {.kind = Kind::Static, .name = L"ColumnTitle", .anchor = Anchor::LeftCenter, .margin = {10, 0, 0, 0}, .autoWidth = true,
              .autoHeight = true, .textColor = 0xFFEAEAEA, .font = {12.3}},
         }},
@@ -55,6 +57,10 @@ void CRecomendColumnList::LayoutView() {
     m_rows = std::max(rows, m_rows);
     m_panel.SetSize(m_columns * CEndRecomendVideoItem::kCellWidth + 2, m_rows * m_kind->height);
     RefreshColumnItemData();
+}
+
+void CRecomendColumnList::SetUnderTitleBar(bool under) {
+    CQJYWFrame(m_root.Get(), L"ColumnTitleWrapper").SetMargin(under ? kMarginUnderTitleBar : kTitleMargin);
 }
 
 void CRecomendColumnList::ChangeVideo(const CString& vid) {

@@ -12,6 +12,7 @@ public:
     void Create(IYWElement* parent);
     void ResetListData(const std::shared_ptr<EndRecomendColumnData>& data);  // null empties the column
     void LayoutView();
+    void SetUnderTitleBar(bool under);
     void ChangeVideo(const CString& vid);  // bloopers bring the one that plays into view
 
 private:

@@ -34,14 +34,18 @@ constexpr ElementLayout kButtonLayout{
     }};
 // clang-format on
 
-// In the bottom right corner of the video, above a bar that floats there.
-RECT PlaceRecommendModeBtn(const PlayerView& view, SIZE own, bool isVideoSmall) {
+// In the bottom right corner of the video, above a bar that floats there, and never on a page that covers the player.
+std::optional<RECT> PlaceRecommendModeBtn(const PlayerView& view, SIZE own, bool isVideoSmall) {
+    if (view.covers.payMask || view.covers.matchScore || view.covers.hiddenVideos) return std::nullopt;
+    LONG right = view.video.right, bottom = view.video.bottom - DPI::ScaleY(view.barOverVideo);
+    if (isVideoSmall) {
+        right = std::min(right, view.video.left + DPI::ScaleX(kSmallVideo.cx));
+        bottom = std::min(bottom, view.video.top + DPI::ScaleY(kSmallVideo.cy));
+    }
     const LONG margin = DPI::ScaleX(kButtonMargin);
-    const LONG right = (isVideoSmall ? view.video.left + DPI::ScaleX(kSmallVideo.cx) : view.video.right) - margin;
-    const LONG bottom =
-        (isVideoSmall ? view.video.top + DPI::ScaleY(kSmallVideo.cy) : view.video.bottom - DPI::ScaleY(view.barOverVideo)) -
-        margin;
-    return {right - own.cx, bottom - own.cy, right, bottom};
+    right -= margin;
+    bottom = std::max(bottom - margin, view.video.top + own.cy);
+    return RECT{right - own.cx, bottom - own.cy, right, bottom};
 }
 
 void PutBelow(HWND window, HWND above) {
@@ -140,7 +144,7 @@ private:
     }
 
     void Switch() {
-        m_on = !m_on;
+        m_on = !m_on && m_manager->IsRecDataValid();
         LogInfo(L"处理结束推荐状态为{}", m_on);
         ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
         if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
@@ -155,18 +159,20 @@ private:
     }
 
     void ShrinkVideo() {
-        RECT area = m_player.GetView().video;
+        const PlayerView& view = m_player.GetView();
+        RECT area = view.video;
         DPI::UnscaleRECT(area);
         m_recommendations.SetSize(0, std::max<LONG>(Height(area) - kSmallVideo.cy, 1));
         m_bloopers.SetSize(std::max<LONG>(Width(area) - kSmallVideo.cx, 1), 0);
-        m_manager->AdjustRecFramePage();
+        m_manager->AdjustRecFramePage(view.highQuality || view.IsMiniOrFullScreen());
     }
 
     bool KeepsBarShown(BarSide) const override { return m_on && m_manager->IsCursorInRecFramePage(); }
 
     void OnButtonClicked() {
+        const bool wasOn = m_on;
         Switch();
-        ENDRECOMEND::ReportRecommendModeClick(m_on ? L"推荐模式按钮" : L"还原按钮");
+        ENDRECOMEND::ReportRecommendModeClick(wasOn ? L"还原按钮" : L"推荐模式按钮");
     }
     void OnVideoMouseMove() override {
         if (m_manager && m_manager->IsRecDataValid()) m_button.Show();
