@@ -160,8 +160,7 @@ const AddToWorld world([] {
 const AddScenes scenes{
     {"episodes-panel", "the episodes below the video, with another one chosen",
      [](Stage& stage) {
-         stage.Play(kFirstEpisode);
-         stage.Hover(stage.VideoPoint());
+         PlayWithBar(stage);
          stage.Click(L"btnVideoBrief");
          stage.Advance(800);
          stage.Click(L"card-a0014");

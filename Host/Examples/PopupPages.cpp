@@ -4,6 +4,7 @@
 #include "Client/Keyway/Control.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/DanmuRenderer.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/Stage.h"
 #include "Src/Controls/Images/Pictures.h"
 
@@ -376,13 +377,6 @@ void Open(Stage& stage, const wchar_t* button, const wchar_t* content) {
     stage.WaitFor(content);
 }
 
-void PlayWithBar(Stage& stage, uint32_t ms = 0) {
-    stage.Play(kFirstEpisode);
-    stage.Advance(ms);
-    stage.Hover(stage.VideoPoint());
-    stage.WaitFor(L"Btn_Speed");
-}
-
 const AddScenes scenes{
     {"speed", "the speeds, after another one was chosen",
      [](Stage& stage) {
@@ -402,6 +396,20 @@ const AddScenes scenes{
          stage.Click(L"danmu-font");
          stage.Click(L"danmu-colorful");
          stage.WaitFor(L"DanmuSettingWindow");
+     },
+     Variants::HighQuality},
+    {"page-danmu-emoji", "the emoji of the page bar, while a danmu is written in full screen",
+     [](Stage& stage) {
+         PlayWithBar(stage);
+         stage.Click(L"btnFullScreen");
+         stage.Advance(1000);
+         stage.Hover(stage.VideoPoint());
+         stage.Click(L"DanmuEdit");
+         stage.Type(L"好想去");
+         Open(stage, L"Btn_DanmuEmoji", L"emoji-2");
+         stage.Click(L"emoji-2");
+         stage.Advance(300);
+         stage.WaitFor(L"DanmuEmojiWindow");
      },
      Variants::HighQuality},
     {"page-danmu-emoji-and-style", "a danmu with an emoji, a role and a colour, sent from the page bar",
@@ -427,3 +435,17 @@ const AddScenes scenes{
 };
 
 }  // namespace
+
+void PlayWithBar(Stage& stage, uint32_t ms) {
+    stage.Play(kFirstEpisode);
+    stage.Advance(ms);
+    stage.Hover(stage.VideoPoint());
+    if (stage.IsAbsent(L"Btn_Speed")) {  // on a small screen the player starts tiny
+        HWND window = nullptr;
+        stage.Model().GetHwnd(&window);
+        const RECT work = base::GetWindowWorkArea(window);
+        SetWindowPos(window, nullptr, work.left, work.top + 10, Width(work), Height(work) * 2 / 3, SWP_NOZORDER | SWP_NOACTIVATE);
+        stage.Hover(stage.VideoPoint());
+    }
+    stage.WaitFor(L"Btn_Speed");
+}
