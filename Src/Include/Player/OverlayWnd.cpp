@@ -2,6 +2,14 @@
 
 #include "Client/YW/Framework.h"
 
+std::optional<RECT> PlaceOverPlayer(const PlayerView& view, SIZE) {
+    return view.IsMiniOrFullScreen() ? view.window : view.cover;
+}
+
+bool IsCoveredByPage(const PlayerView& view) {
+    return view.covers.payMask || view.covers.matchScore;
+}
+
 COverlayWnd::COverlayWnd(IPlayerWindow& player, const ElementLayout& layout, Place place, std::optional<PlayerSubWindow> kind)
     : m_player(player), m_layout(layout), m_place(std::move(place)), m_kind(kind) {
     m_player.AddFollower(this);

@@ -9,6 +9,11 @@
 #include <functional>
 #include <optional>
 
+// For a window that hides the video and the bottom bar, in mini mode and full screen the whole player.
+std::optional<RECT> PlaceOverPlayer(const PlayerView& view, SIZE);
+// A web page lies there, through which nothing that belongs to the video may come.
+bool IsCoveredByPage(const PlayerView& view);
+
 class COverlayWnd : public CQJYWWindow, private IViewFollower {
 public:
     // Where a window of its own size stands, both in screen pixels; nothing: it has no place in this view.

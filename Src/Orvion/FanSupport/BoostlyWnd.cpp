@@ -66,9 +66,9 @@ void CBoostlyWnd::BeginDrag() {
     POINT start;
     GetCursorPos(&start);
     m_drag.Repeat(kDragMs, [this, start, from = m_player.GetView().window] {
+        if (m_player.GetView().IsFullScreen()) return m_drag.Stop();
         POINT cursor;
         GetCursorPos(&cursor);
-        if (m_player.GetView().IsFullScreen()) return;
         MoveWindow(m_player.GetHwnd(), from.left + cursor.x - start.x, from.top + cursor.y - start.y, Width(from), Height(from),
                    TRUE);
     });

@@ -32,8 +32,7 @@ constexpr LONG kMostSupportHeight = 360, kMostEffectHeight = 160;
 std::optional<RECT> PlaceAtRight(const PlayerView& view, LONG lift, LONG mostHeight, LONG topGap) {
     RECT video = view.video;
     Util::YW::DPI::UnscaleRECT(video);
-    if (Width(video) < kLeastVideo.cx || Height(video) < kLeastVideo.cy || view.covers.payMask || view.covers.matchScore)
-        return std::nullopt;
+    if (Width(video) < kLeastVideo.cx || Height(video) < kLeastVideo.cy || IsCoveredByPage(view)) return std::nullopt;
     const LONG right = video.right - kRightGap, bottom = video.bottom - view.barOverVideo - kEdgeGap - lift;
     RECT place{std::max(right - kMostWidth, video.left + kLeftGap), std::max(bottom - mostHeight, video.top + topGap), right,
                bottom};

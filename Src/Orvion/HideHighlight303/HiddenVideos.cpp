@@ -27,6 +27,7 @@ constexpr ElementLayout kAllLayout{
 // clang-format on
 
 std::optional<RECT> PlaceBackToFullBtn(const PlayerView& view, SIZE own) {
+    if (IsCoveredByPage(view)) return std::nullopt;
     const LONG left = view.video.left + DPI::ScaleX(view.IsMini() ? 20 : 30),
                top = view.video.top + DPI::ScaleY(view.IsFullScreen() ? 80 : 40);
     return RECT{left, top, left + own.cx, top + own.cy};
@@ -34,6 +35,7 @@ std::optional<RECT> PlaceBackToFullBtn(const PlayerView& view, SIZE own) {
 
 // It stays clear of the high-quality player's bar, which lies over the video.
 std::optional<RECT> PlaceAllHideVideosBtn(const PlayerView& view, SIZE own) {
+    if (IsCoveredByPage(view)) return std::nullopt;
     constexpr LONG kAboveHighQualityBar = 100;
     const LONG above = view.highQuality ? kAboveHighQualityBar : view.IsMini() ? 60 : view.IsFullScreen() ? 80 : 20;
     const LONG right = view.video.right - DPI::ScaleX(view.IsMini() ? 20 : 30), bottom = view.video.bottom - DPI::ScaleY(above);

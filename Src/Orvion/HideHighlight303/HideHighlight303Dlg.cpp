@@ -42,10 +42,6 @@ constexpr ElementLayout kLayout{
 // clang-format on
 #undef PICTURE
 
-std::optional<RECT> PlaceHideHighlight303Wnd(const PlayerView& view, SIZE) {
-    return view.IsMiniOrFullScreen() ? view.window : view.cover;
-}
-
 void ApplySkin(CQJYWPlainButton& button, const ButtonSkin& skin) {
     button.SetImages(skin.images);
     button.SetSize(skin.size.cx, skin.size.cy);
@@ -59,7 +55,7 @@ void ReportClick(const wchar_t* element) {
 }  // namespace
 
 CHideHighlight303Wnd::CHideHighlight303Wnd(IPlayerWindow& player, IHideHighlight303WndCallback& callback)
-    : COverlayWnd(player, kLayout, PlaceHideHighlight303Wnd, PlayerSubWindow::HiddenVideosList),
+    : COverlayWnd(player, kLayout, PlaceOverPlayer, PlayerSubWindow::HiddenVideosList),
       PXComponentBase({.package = L"playList-303", .bridgeName = "hidehighlight303"}),
       m_callback(callback) {}
 

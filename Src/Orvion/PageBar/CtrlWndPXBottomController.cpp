@@ -16,6 +16,7 @@
 namespace {
 
 constexpr const char* kUpdatePosition = "updatePosition";
+constexpr const char* kUpdateTimePoints = "updateTimePoints";
 constexpr CommandId kOldVolume{4};
 
 constexpr std::pair<const char*, CString CurrentVideo::*> kVideoIds[] = {
@@ -245,7 +246,8 @@ void CCtrlWndPXBottomController::UpdateTimePoints(std::span<const HighlightPoint
         object["text"] = ToJson(point.title);
         arguments.emplace_back(object);
     }
-    CallJsFunctionWithArgs("updateTimePoints", arguments);
+    // They come once, at the start of a play, for which the page may only just have been made.
+    WhenReady(kUpdateTimePoints, [this, arguments] { CallJsFunctionWithArgs(kUpdateTimePoints, arguments); });
 }
 
 bool CCtrlWndPXBottomController::GetProgressTop(LONG* top) {

@@ -19,10 +19,6 @@ constexpr ElementLayout kContent{.fillParent = true, .children = {
 constexpr WebBrowserOptions kBrowser{
     .frame = L"frmBrowser", .framework = {.embedType = 35}, .webView2 = {.embedType = 30023, .loadingBackground = 0}};
 
-std::optional<RECT> PlaceOverPlayer(const PlayerView& view, SIZE) {
-    return view.IsMiniOrFullScreen() ? view.window : view.cover;
-}
-
 }  // namespace
 
 CCoverPageWnd::CCoverPageWnd(IPlayerWindow& player, const Identity& identity)

@@ -73,6 +73,16 @@ TEST_F(HighlightsTest, ThePreviewKeepsToTheSliderAndShowsAFailedPicture) {
     EXPECT_FALSE(IsShown(L"Poster"));
 }
 
+TEST_F(HighlightsTest, ThePageOfTheMiniPlayerHasThoseOfTheFirstVideo) {
+    Standin::SetAnswer(L"UseMiniPlayerAsLongVideoPlayer", true);
+    PlayFilm();
+    Click(L"Btn_MiniMode");
+    Advance(500);
+    MoveOverVideo();
+    Hover(L"TimePoint");
+    EXPECT_TRUE(IsShown(kBubble));
+}
+
 TEST_IN_BOTH_PLAYERS(HighlightsTest, TheyGoWithTheirVideo) {
     PlayFilm();
     HoverDot(720);

@@ -121,7 +121,7 @@ TEST_IN_HIGH_QUALITY(PayMaskTest, ThePointerBringsTheWindowButtonsThroughIt) {
     Advance(2000);
     for (const bool fullScreen : {false, true}) {
         if (fullScreen) EnterFullScreen();
-        Command(MaskCommand());
+        Command(MaskCommand(L"live"));
         EXPECT_TRUE(IsAbsent(L"Btn_MiniMode"));
         MoveOverVideo();
         for (const wchar_t* name : {L"Btn_MiniMode", L"RightSlideButtonNew"}) {
@@ -129,7 +129,19 @@ TEST_IN_HIGH_QUALITY(PayMaskTest, ThePointerBringsTheWindowButtonsThroughIt) {
             EXPECT_NE(WindowFromPoint(CenterOf(name)), Mask());
         }
         EXPECT_TRUE(IsAbsent(L"Btn_Play"));
+        Click(L"close");
+        EXPECT_TRUE(IsPlaying()) << "its own button stays in reach";
     }
+}
+
+TEST_F(PayMaskTest, NothingElseOfTheVideoComesThroughIt) {
+    Resize(1400);
+    PlayAndMask();
+    for (const wchar_t* name : {L"303Mode", L"303Mode_ShowAllCaidanBtn", L"OpenSeriesRecommend"}) NotifyHub(name, L"1");
+    const wchar_t* const overlays[] = {L"SwitchToFullVideoButton", L"AllHideVideosButton", L"SeriesRecommend"};
+    for (const wchar_t* name : overlays) EXPECT_TRUE(IsAbsent(name)) << name;
+    Click(L"PageClose");
+    for (const wchar_t* name : overlays) EXPECT_TRUE(IsShown(name)) << name;
 }
 
 TEST_F(PayMaskTest, GoesWithItsReason) {

@@ -29,7 +29,7 @@ bool IsPlayerAreaLargeEnough(const PlayerView& view) {
 }
 
 std::optional<RECT> PlaceOverBar(const PlayerView& view, SIZE own) {
-    if (!IsPlayerAreaLargeEnough(view)) return std::nullopt;
+    if (!IsPlayerAreaLargeEnough(view) || IsCoveredByPage(view)) return std::nullopt;
     const LONG bar = view.highQuality ? kHighQualityBar : view.IsFullScreen() ? kFullScreenBar : 0;
     const LONG right = view.video.right - kGap, bottom = view.video.bottom - kGap - Util::YW::DPI::ScaleY(bar);
     return RECT{right - own.cx, bottom - own.cy, right, bottom};
