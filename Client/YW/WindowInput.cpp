@@ -44,6 +44,10 @@ std::wstring_view CursorOfEdges(int edges) {
     return edges & (kLeft | kRight) ? L"sizeWE" : L"sizeNS";
 }
 
+bool HasCaption(HWND window) {
+    return (GetWindowLongW(window, GWL_STYLE) & WS_CAPTION) == WS_CAPTION;
+}
+
 }  // namespace
 
 // What lies under a point of the screen. Children are clipped by their parent.
@@ -171,7 +175,7 @@ void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
 // Whether the window can be dragged there. Free places of a bar count when nobody says otherwise.
 bool WindowElement::IsCaption(Element& target, POINT point) {
     if (target.Send(YWM_HITTEST, {point.x, point.y}).handled) return true;
-    if ((GetWindowLongW(m_handle, GWL_STYLE) & WS_CAPTION) != WS_CAPTION) return false;
+    if (!HasCaption(m_handle)) return false;
     for (Element* element = ElementAt(point); element != this; element = element->m_parent) {
         const bool isFrame =
             typeid(*element) == typeid(Element) || QueryFor<IYWDockPanel>(element) || QueryFor<IYWStackPanel>(element);
@@ -202,7 +206,8 @@ void WindowElement::HandlePress(POINT point, bool isDouble) {
         if (!edges && target->Send(YWM_CAPTIONDOWN, {units.x, units.y}).handled) return;
         if (m_destroyed) return;
         if (!edges && isDouble) {
-            if (!target->Send(YWM_CAPTIONDBLCLK, {units.x, units.y}).handled)
+            // A popup that can be dragged by a strip is not maximised by it.
+            if (!target->Send(YWM_CAPTIONDBLCLK, {units.x, units.y}).handled && HasCaption(m_handle))
                 SendMessageW(m_handle, WM_SYSCOMMAND, IsZoomed(m_handle) ? SC_RESTORE : SC_MAXIMIZE, 0);
             return;
         }
@@ -247,8 +252,7 @@ void WindowElement::ShowCursorOf(Element& target, POINT point) {
 // Drags of the window and its border.
 
 int WindowElement::EdgesAt(POINT point) const {
-    const auto style = static_cast<DWORD>(GetWindowLongW(m_handle, GWL_STYLE));
-    if (!m_thickFrame || (style & WS_CAPTION) != WS_CAPTION || IsZoomed(m_handle) || m_captured) return 0;
+    if (!m_thickFrame || !HasCaption(m_handle) || IsZoomed(m_handle) || m_captured) return 0;
     RECT rect;
     ::GetWindowRect(m_handle, &rect);
     const int border = DPI::ScaleX(kBorder);

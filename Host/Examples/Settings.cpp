@@ -1,8 +1,7 @@
-// The settings popup, a film in three languages, and the client's window that switches between one window and several.
+// The settings popup and a film in three languages.
 #include "Client/Corva/Corva.h"
 #include "Client/Viduvade/Control.h"
 #include "Host/Examples/Stage.h"
-#include "Windows/Messages.h"
 
 namespace {
 
@@ -25,22 +24,8 @@ void AddFilm() {
     }
 }
 
-LRESULT DaemonProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    constexpr WPARAM kToSingleWindow = 439, kToManyWindows = 440;
-    if (message == WM_COMMAND && (wParam == kToSingleWindow || wParam == kToManyWindows))
-        WriteConfigDword(L"Player", L"enableSingle", wParam == kToSingleWindow);
-    return DefWindowProcW(window, message, wParam, lParam);
-}
-
-void AddDaemonWindow() {
-    const WNDCLASSEXW windowClass{.lpfnWndProc = DaemonProcedure, .lpszClassName = L"ExampleDaemon"};
-    RegisterClassExW(&windowClass);
-    Standin::SetAnswer(L"GetZelvanDaemonWnd", CreateWindowExW(0, windowClass.lpszClassName, L"", 0, 0, 0, 0, 0, HWND_MESSAGE));
-}
-
 const AddToWorld world([] {
     AddFilm();
-    AddDaemonWindow();
     Standin::SetAnswer(L"GetCacheEnableD2D", 1);  // the highest speeds
 });
 

@@ -73,6 +73,30 @@ TEST_F(TopBarPopupsTest, EachWebPopupStaysOnlyWithThePointerInBothBrowsers) {
     }
 }
 
+TEST_IN_BOTH_PLAYERS(TopBarPopupsTest, ThePointerTravelsStraightDownToTheSharePageAndMayStayThere) {
+    RestOn(L"Btn_Share");
+    EXPECT_NEAR(CenterOf(L"tipscorner").x, CenterOf(L"Btn_Share").x, 1);
+    for (POINT pointer = CenterOf(L"Btn_Share"); pointer.y < CenterOf(L"ShareDlg").y; pointer.y += 8) {
+        Hover(pointer);
+        Advance(500);
+        ASSERT_TRUE(IsShown(L"SharePage")) << pointer.y;
+    }
+    Leave();
+    EXPECT_TRUE(IsAbsent(L"SharePage"));
+}
+
+TEST_F(TopBarPopupsTest, OnlyTheUpperStripDragsTheSharePopup) {
+    RestOn(L"Btn_Share");
+    const RECT before = RectOf(L"ShareDlg");
+    for (const auto& [down, way] : {std::pair{60, 0}, {25, 30}}) {
+        const POINT grip{before.left + 100, before.top + down};
+        Drag(grip, POINT{grip.x - 30, grip.y});
+        EXPECT_EQ(RectOf(L"ShareDlg").left, before.left - way);
+    }
+    DoubleClick(POINT{before.left + 150, before.top + 25});
+    EXPECT_EQ(Width(RectOf(L"ShareDlg")), Width(before));
+}
+
 TEST_F(TopBarPopupsTest, TheSharePageLearnsWhatPlays) {
     RestOn(L"Btn_Share");
     EXPECT_THAT(PageUrl(), HasSubstr(L"?cid=mountains&vid=a0012&pid=&kind="));

@@ -87,7 +87,7 @@ public:
     BarCompanion& operator=(const BarCompanion&) = delete;
 
     virtual bool KeepsBarShown(BarSide) const { return false; }
-    virtual void OnBarPopupOpened() {}
+    virtual void OnBarPopupOpened() {}          // one of the bottom bar
     virtual void OnBarPopupsHidden(BarSide) {}  // the bar or the player has gone
 
 protected:

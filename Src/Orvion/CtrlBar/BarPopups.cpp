@@ -187,7 +187,7 @@ void BarPopups::Show(Entry& entry) {
                                 kClickEvent, L"player");
         }
         entry.popup->OnPopupOpened();
-        TellCompanions([](BarCompanion& companion) { companion.OnBarPopupOpened(); });
+        if (row.side == BarSide::Bottom) TellCompanions([](BarCompanion& companion) { companion.OnBarPopupOpened(); });
     }
     if (entry.pageRect && row.topics.answer)
         m_topics.Notify(row.topics.answer, FormatText(L"{},{},{},{}", place.left, place.top, place.right, place.bottom).c_str());

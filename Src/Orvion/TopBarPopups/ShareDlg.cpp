@@ -63,8 +63,10 @@ private:
     CQJYWWindow* PreparePopup(const BarPopupAnchor& anchor) override {
         if (!WebPopup::PreparePopup(anchor)) return nullptr;
         m_root.ListenToMessage(YWM_HITTEST, [this](const tagBaseArg& message) {
+            POINT point{static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
+            ScreenToClient(m_window.GetHwnd(), &point);
             RECT strip{15, 0, m_window.GetSize().cx - 75, 45};
-            return PtInRect(&DPI::ScaleRECT(strip), POINT{static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])});
+            return PtInRect(&DPI::ScaleRECT(strip), point);
         });
         return &m_window;
     }

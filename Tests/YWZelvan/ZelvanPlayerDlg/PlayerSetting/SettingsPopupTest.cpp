@@ -1,5 +1,6 @@
 // The settings popup and its main page.
 #include "Client/Larder/WatchRecord.h"
+#include "Host/Examples/DaemonWindow.h"
 #include "Src/Include/Services/PlaySpeeds.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Tests/YWZelvan/ZelvanPlayerDlg/PlayerSetting/SettingsTest.h"
@@ -217,6 +218,7 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, SwitchesTakeEffectAndAreKept) {
 
     for (const bool back : {false, true}) {
         Recreate();
+        const DaemonWindow daemon(*m_client.model);
         Play(kFirstEpisode);
         Open();
         for (const Switch& row : switches) {
