@@ -59,7 +59,7 @@ CString GetFormatText(ICtrl* media) {
 }  // namespace
 
 CCtrlWndPXBottomController::CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner)
-    : PageBar(BarSide::Bottom, player, popups, owner), m_videoIds(DescribeVideo(nullptr)), m_pagePopups(player, popups) {}
+    : PageBar(BarSide::Bottom, player, popups, owner), m_videoIds(DescribeVideo(nullptr)), m_pagePopups(player, popups, *this) {}
 
 void CCtrlWndPXBottomController::registerJavascriptInterface2(JsBridge& bridge) {
     PageBar::registerJavascriptInterface2(bridge);

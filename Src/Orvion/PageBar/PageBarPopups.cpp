@@ -7,6 +7,7 @@
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Include/Services/PlaySpeeds.h"
 #include "Src/Orvion/PageBar/DanmuSettingNatives.h"
+#include "Src/Orvion/PageBar/PageBar.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
 
 #include <json/value.h>
@@ -73,9 +74,10 @@ void AddSpeedNatives(JsBridge& bridge, IPlayerWindow& player) {
 
 class PageBarPopups::Window final : public CPagePopupWnd {
 public:
-    Window(IPlayerWindow& player, Type type)
+    Window(IPlayerWindow& player, const PageBar& bar, Type type)
         : CPagePopupWnd({.package = L"player-subwindow", .type = type, .saysWindowReady = true}, kLayouts[type - DANMU_SETTING]),
           m_player(player),
+          m_bar(bar),
           m_type(type) {}
 
     // The first is a show command. What the others mean is between the two pages.
@@ -97,11 +99,18 @@ private:
     void ApplyShow(int command) {
         if (!m_pWnd) return;
         ShowWindow(command);
-        if (command != SW_HIDE)
-            SetWindowPos(m_hWnd, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+        if (command != SW_HIDE) StayAboveBar();
         if (m_type == DANMU_SETTING) NotifyClickDanmuSetting(L"open_setting_panel");
         if (ICtrl* media = m_player.GetMediaCtrl())
             media->SetPopupState(kLayouts[m_type - DANMU_SETTING].name, command != SW_HIDE);
+    }
+
+    // Also when the bar gets the focus. It may have had no window when this one was made.
+    void StayAboveBar() {
+        HWND bar = nullptr;
+        if (IYWElement* frame = m_bar.GetPageFrame()) frame->GetHwnd(&bar);
+        if (bar) SetOwner(bar);
+        SetWindowPos(m_hWnd, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     }
 
     void registerJavascriptInterface2(JsBridge& bridge) override {
@@ -120,11 +129,13 @@ private:
     void OnPXPageLoaded(int) override {}  // these pages get no "show" but the bar's
 
     IPlayerWindow& m_player;
+    const PageBar& m_bar;
     const Type m_type;
     bool m_wanted = false;  // shown, or to be shown when its page is ready
 };
 
-PageBarPopups::PageBarPopups(IPlayerWindow& player, IBarPopups& bars) : BarCompanion(&bars), m_player(player) {}
+PageBarPopups::PageBarPopups(IPlayerWindow& player, IBarPopups& bars, const PageBar& bar)
+    : BarCompanion(&bars), m_player(player), m_bar(bar) {}
 
 PageBarPopups::~PageBarPopups() = default;
 
@@ -160,7 +171,7 @@ void PageBarPopups::OnPlaySpeedChanged(float rate) {
 PageBarPopups::Window& PageBarPopups::Ensure(Type type) {
     std::unique_ptr<Window>& window = m_windows[type];
     if (!window) {
-        window = std::make_unique<Window>(m_player, type);
+        window = std::make_unique<Window>(m_player, m_bar, type);
         if (window->Create(m_player.GetHwnd()) && type == DANMU_SETTING) DanmuSettingHelper::Init();
     }
     return *window;

@@ -8,10 +8,11 @@
 
 class IPlayerWindow;
 class JsBridge;
+class PageBar;
 
 class PageBarPopups final : private BarCompanion {
 public:
-    PageBarPopups(IPlayerWindow& player, IBarPopups& bars);
+    PageBarPopups(IPlayerWindow& player, IBarPopups& bars, const PageBar& bar);
     ~PageBarPopups();
 
     void AddNatives(JsBridge& barBridge);
@@ -30,5 +31,6 @@ private:
     void OnBarPopupsHidden(BarSide side) override;
 
     IPlayerWindow& m_player;
+    const PageBar& m_bar;
     std::map<Type, std::unique_ptr<Window>> m_windows;
 };

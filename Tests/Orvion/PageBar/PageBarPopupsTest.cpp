@@ -228,6 +228,18 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::StartsWith(L"a0012|mountains|a b[微笑]||red|5|")));
 }
 
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, APopupStaysAboveTheFocusedBarInFullScreen) {
+    Start();
+    Click(L"btnFullScreen");
+    MoveOverVideo();
+    Rest(L"Btn_DanmuEmoji");
+    const RECT popup = RectOf(L"DanmuEmojiWindow");
+    const POINT overBar{popup.right - 20, popup.bottom - 6};
+    const ARGB before = PixelAt(overBar);
+    Click(L"emoji-0");
+    EXPECT_EQ(PixelAt(overBar), before);
+}
+
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, SettingsActAtOnceAndKeepTheBar) {
     Start();
     Rest(L"Btn_DanmuSettings");
