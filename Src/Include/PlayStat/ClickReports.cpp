@@ -45,6 +45,10 @@ void ReportClickExposure(const CString& page, const CString& subPage, const CStr
     statistic->ReportClickExposure(page, sentSubPage, module, sentElement, eventType, sentExtra);
 }
 
+void ReportPlayControlClick(const CString& element) {
+    ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
+}
+
 void ReportActionId(DWORD id) {
     if (IStatistic* const statistic = GetStatisticInst()) {
         statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid={}", id).c_str());

@@ -10,18 +10,13 @@ constexpr const wchar_t* kExposureEvent = L"exposure";
 void ReportClickExposure(const CString& page, const CString& subPage, const CString& module, const CString& element,
                          const CString& eventType, const CString& extra);
 
+// A click on the bottom bar or on what belongs to it.
+void ReportPlayControlClick(const CString& element);
+
 // Where a window's reports belong.
 struct ReportPageInfo {
     void Report(const CString& element, const CString& eventType, const CString& extra) const {
         ReportClickExposure(page, subPage, module, element, eventType, extra);
-    }
-    void ReportWithModule(const CString& otherModule, const CString& element, const CString& eventType,
-                          const CString& extra) const {
-        ReportClickExposure(page, subPage, otherModule, element, eventType, extra);
-    }
-    void ReportWithSubPage(const CString& otherSubPage, const CString& otherModule, const CString& element,
-                           const CString& eventType, const CString& extra) const {
-        ReportClickExposure(page, otherSubPage, otherModule, element, eventType, extra);
     }
 
     CString page, subPage, module;

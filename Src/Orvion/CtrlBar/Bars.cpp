@@ -42,7 +42,8 @@ public:
     bool IsPageWindow() const override { return m_top.GetBarMode() == CtrlBarMode::PageWindow; }
 
     bool IsCursorOverControlBars(bool bottomOnly) const override {
-        return m_bottom.IsMouseOnBarControl() || (bottomOnly ? m_bottom.IsCursorInBar() : m_top.IsCursorInBar());
+        return m_bottom.IsMouseOnBarControl() || m_bottom.IsUserWriting() ||
+               (bottomOnly ? m_bottom.IsCursorInBar() : m_top.IsCursorInBar());
     }
 
     IYWElement* GetBarRoot(BarSide side) const override {
@@ -160,9 +161,7 @@ private:
     bool OwnsWindow(HWND focus) const override {
         return focus == m_top.GetBarWindowHwnd() || focus == m_bottom.GetBarWindowHwnd();
     }
-    bool KeepsMessage(UINT, WPARAM wParam) const override {
-        return m_bottom.IsFloating() && m_bottom.IsMouseOnBarControl() && wParam != VK_ESCAPE;
-    }
+    bool KeepsMessage(UINT, WPARAM wParam) const override { return m_bottom.IsMouseOnBarControl() && wParam != VK_ESCAPE; }
 
     CCtrlWndTopController m_top;
     CCtrlWndBottomController m_bottom;

@@ -21,7 +21,7 @@ void ICtrlEventImpl::AdviseMediaCtrl() {
 
 void ICtrlEventImpl::ReportClick(const wchar_t* element) const {
     if (m_kind == MediaCtrlKind::Main)
-        ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
+        ReportPlayControlClick(element);
     else
         ReportClickExposure(L"player", L"channel_page", L"Screening room", element, kClickEvent, L"Screening room");
 }

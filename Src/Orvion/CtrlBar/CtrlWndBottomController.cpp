@@ -2,6 +2,7 @@
 
 #include "Client/YW/Framework.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
+#include "Windows/Desktop.h"
 
 namespace {
 
@@ -43,7 +44,18 @@ CCtrlWndPXBottomController* CCtrlWndBottomController::EnsurePageBar() {
 }
 
 bool CCtrlWndBottomController::IsMouseOnBarControl() const {
-    return IsPageMode() && m_page ? m_page->IsMouseOnInputElement() : m_frame.IsMouseOnBarControl();
+    CComPtr<IYWElement> element;
+    if (const auto window = Util::YW::WindowFromHandle(GetBarWindowHwnd())) window->GetMouseElement(&element);
+    return QueryFor<IYWEdit>(element) != nullptr;
+}
+
+bool CCtrlWndBottomController::IsUserWriting() const {
+    const auto window = Util::YW::WindowFromHandle(GetBarWindowHwnd());
+    CComPtr<IYWElement> focused;
+    if (window && GetFocus() == GetBarWindowHwnd()) window->GetFocusedElement(&focused);
+    CComBSTR text;
+    if (const auto edit = QueryFor<IYWRichEdit>(focused)) edit->GetText(&text);
+    return !text.IsEmpty();
 }
 
 void CCtrlWndBottomController::OnSetExtendWndHeight(LONG height) {

@@ -15,7 +15,10 @@ public:
     COrvionCtrlFrame& Frame() { return m_frame; }
     CCtrlWndPXBottomController* GetPageBar() const override { return m_page.get(); }
     CCtrlWndPXBottomController* EnsurePageBar() override;
+
+    // Of the danmu input while the bar floats: the pointer is on it; it has the keyboard and a text that is not sent yet.
     bool IsMouseOnBarControl() const;
+    bool IsUserWriting() const;
 
 private:
     static const Twin kTwin;

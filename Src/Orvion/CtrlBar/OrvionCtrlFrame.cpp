@@ -68,10 +68,6 @@ constexpr ButtonSkin kSkins[] = {
 #undef CTRLBAR
 #undef PLAYING
 
-void ReportClick(const wchar_t* element) {
-    ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
-}
-
 }  // namespace
 
 // What a click reports; `actionId` 0: no action.
@@ -179,7 +175,7 @@ void COrvionCtrlFrame::OnClick(const Button& row) {
     const CComPtr<IYWElement> element = button.Get();
     if (!isFullScreen) Execute(row.command);
     if (report.actionId) ReportActionId(report.actionId);
-    if (report.element) ReportClick(report.element);
+    if (report.element) ReportPlayControlClick(report.element);
     if (row.title && *report.status) SetElementReportParams(element, row.title, report.status, ReportPolicy::Click);
     if (isFullScreen) Execute(row.command);  // last, so that the reports name the mode that is left
 }
@@ -189,7 +185,7 @@ void COrvionCtrlFrame::OnDanmuSwitchClick() {
     Execute(DanmuCommand());
     if (IStatistic* const statistic = GetStatisticInst())
         statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid=178&actionvalue=%d", turnsOn ? 2 : 1).c_str());
-    ReportClick(turnsOn ? L"打开弹幕" : L"关闭弹幕");
+    ReportPlayControlClick(turnsOn ? L"打开弹幕" : L"关闭弹幕");
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", turnsOn ? L"1" : L"0", ReportPolicy::Click);
     NotifyDanmuSwitchClick(turnsOn);
 }
@@ -218,7 +214,7 @@ void COrvionCtrlFrame::ListenToProgress() {
         if (const HWND player = business::GetZelvanPlayerDlgHwnd(); player != business::GetZelvanTopWindow())
             BringWindowToTop(player);
         if (m_mediaCtrl) m_mediaCtrl->SetDragState(0);
-        ReportClick(L"点击进度条");
+        ReportPlayControlClick(L"点击进度条");
     });
 }
 
@@ -423,8 +419,7 @@ void COrvionCtrlFrame::Relayout() {
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {
     if (!m_root) return;
     if (online) return m_danmuInput->AttachCurtainFrame();
-    m_danmuInput->FollowSwitch(false);
-    SetHidden(m_danmuSwitch.Get(), true);
+    OnCommandVisibleChanged(CommandId::DanmuSwitch, false);
     for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect})
         SetHidden(m_buttons[command]->Get(), true);
 }
@@ -443,13 +438,4 @@ void COrvionCtrlFrame::SetBottomSkin(bool fanCommunity) {
     UpdateDanmuSwitch();
     m_volume.SetSkin(fanCommunity);
     m_danmuInput->InputBar().SetZuviMode(fanCommunity);
-}
-
-bool COrvionCtrlFrame::IsMouseOnBarControl() const {
-    CComPtr<IYWFrame> window;
-    if (m_root) m_root->GetTopFrame(&window);
-    const CComPtr<IYWWnd> host = QueryFor<IYWWnd>(window);
-    CComPtr<IYWElement> element;
-    if (host) host->GetMouseElement(&element);
-    return QueryFor<IYWEdit>(element) != nullptr;
 }

@@ -32,7 +32,6 @@ public:
     void Relayout(LONG width, Place place);  // layout units
     void SetOnlineVideoMode(bool online);
     void SetBottomSkin(bool fanCommunity);
-    bool IsMouseOnBarControl() const;
     void HideProgressTips() { m_progress.HideTips(); }
     void HideDanmuPopups();
     bool IsDanmuPopupVisible() const;

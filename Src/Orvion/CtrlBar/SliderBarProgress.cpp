@@ -61,15 +61,14 @@ CString CSliderBarProgress::GetTimeText(int second) const {
 }
 
 void CSliderBarProgress::Expand() {
-    if (!std::exchange(m_expanded, true))
-        ReportClickExposure(L"player", L"player", L"play_control_area", L"hover进度条", kClickEvent, L"player");
+    if (!std::exchange(m_expanding, true)) ReportPlayControlClick(L"hover进度条");
     m_timers.Erase(kSinkTimer);
     GrowTo(kGrownHeight);
 }
 
 void CSliderBarProgress::Collapse() {
     if (m_held) return;
-    m_expanded = false;
+    m_expanding = false;
     RefreshDotButtonHover();
     GrowTo(kRestingHeight);
 }
@@ -88,6 +87,7 @@ void CSliderBarProgress::GrowTo(LONG height) {
 HRESULT CSliderBarProgress::OnTimer(UINT id) {
     if (id == kSinkTimer) GrowTo(m_wantedHeight - 1);
     if (m_height == m_wantedHeight || !m_container) {
+        m_expanding = false;
         m_timers.Erase(kGrowTimer);
         return S_OK;
     }

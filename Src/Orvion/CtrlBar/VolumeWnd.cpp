@@ -61,7 +61,7 @@ bool CVolumeWnd::Create() {
     m_events.Listen(m_slider.Get(), YWE_SLIDERMOVED, [this](IYWElement*, IQKData*) {
         int volume = 0;
         m_slider.Get()->GetPos(&volume);
-        ReportClickExposure(L"player", L"player", L"play_control_area", L"调整音量", kClickEvent, L"player");
+        ReportPlayControlClick(L"调整音量");
         ShowVolume(volume);
         if (m_mediaCtrl) m_mediaCtrl->SetVolume(volume);
     });

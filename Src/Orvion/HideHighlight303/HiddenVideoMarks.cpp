@@ -150,7 +150,7 @@ private:
     }
 
     void OnHighlight303Click(int index) override {
-        ReportClickExposure(L"player", L"player", L"play_control_area", L"彩蛋打点", kClickEvent, L"player");
+        ReportPlayControlClick(L"彩蛋打点");
         const auto point = GetPoint(index);
         if (!point || point->items.empty()) return;
         if (ICtrl* const media = m_player.GetMediaCtrl()) {

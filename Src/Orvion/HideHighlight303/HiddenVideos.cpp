@@ -90,7 +90,7 @@ private:
     }
     void OnSwitchToFullVideoClick() {
         OnClickSwitchVideoBtn();
-        ReportClickExposure(L"player", L"player", L"play_control_area", L"返回完整版", kClickEvent, L"player");
+        ReportPlayControlClick(L"返回完整版");
     }
 
     void ShowList(bool withSwitchButton) {

@@ -48,10 +48,6 @@ void ApplySkin(CQJYWPlainButton& button, const ButtonSkin& skin) {
     button.SetMargin(skin.margin);
 }
 
-void ReportClick(const wchar_t* element) {
-    ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
-}
-
 }  // namespace
 
 CHideHighlight303Wnd::CHideHighlight303Wnd(IPlayerWindow& player, IHideHighlight303WndCallback& callback)
@@ -63,12 +59,12 @@ void CHideHighlight303Wnd::OnCreate() {
     m_close.Attach(m_pWnd, L"close");
     m_close.WhenClicked([this] {
         Leave(m_switch.IsVisible());
-        ReportClick(L"彩蛋列表-关闭按钮");
+        ReportPlayControlClick(L"彩蛋列表-关闭按钮");
     });
     m_switch.Attach(m_pWnd, L"SwitchVideoButton");
     m_switch.WhenClicked([this] {
         Leave(true);
-        ReportClick(L"返回完整版");
+        ReportPlayControlClick(L"返回完整版");
     });
     m_pageFrame.Attach(m_pWnd, L"HideVideoListFrm");
     LoadPage(m_pageFrame.Get());

@@ -257,11 +257,3 @@ bool CCtrlWndPXBottomController::GetProgressTop(LONG* top) {
     if (answer && !number) LogError(L"getProgressTop does NOT return a number!");
     return number.has_value();
 }
-
-bool CCtrlWndPXBottomController::IsMouseOnInputElement() const {
-    CComPtr<IYWFrame> top;
-    if (IYWElement* frame = GetPageFrame()) frame->GetTopFrame(&top);
-    CComPtr<IYWElement> element;
-    if (const auto window = QueryFor<IYWWnd>(top)) window->GetMouseElement(&element);
-    return QueryFor<IYWRichEdit>(element) || QueryFor<IYWEdit>(element);
-}

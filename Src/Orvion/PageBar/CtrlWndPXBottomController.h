@@ -29,7 +29,6 @@ public:
 
     void SetMultiCameraEnable(bool enabled) { m_multiCameraEnabled = enabled; }
     void SetMultiCameraHidden(bool hidden) { m_multiCameraHidden = hidden; }
-    bool IsMouseOnInputElement() const;
     void HideTips();
 
 private:

@@ -300,7 +300,7 @@ void CBulletCurtainFrame::SendDanmu() {
         m_countdownTimer.Repeat(1000, [this] { ShowCountdown(m_countdown - 1); });
     }
     ReportActionId(kSendAction);
-    ReportClickExposure(L"player", L"player", L"play_control_area", L"发布弹幕", kClickEvent, L"player");
+    ReportPlayControlClick(L"发布弹幕");
 }
 
 void CBulletCurtainFrame::HandToRenderer(const std::wstring& text) {

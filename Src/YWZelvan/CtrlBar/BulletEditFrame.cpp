@@ -51,6 +51,7 @@ void CBulletEditFrame::FitRow(LONG barWidth, const RECT& margin) {
     if (std::exchange(m_hasRoom, hasRoom) != hasRoom) UpdateVisibility();
     SetMargin(margin);
     m_widths.AdjustFrame(barWidth);
+    m_show.SetHidden(m_open || m_placeHolder.IsHidden());  // without its room it would lie under the other buttons
     const LONG room = barWidth - m_widths.GetManagedObjectsWidth({m_placeHolder.Get()}, false) - margin.left - margin.right;
     const LONG openWidth = std::clamp(room, kFoldedWidth, kOpenWidth);
     SetSize(m_open ? openWidth : kFoldedWidth, kHeight);

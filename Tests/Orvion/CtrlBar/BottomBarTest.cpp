@@ -281,6 +281,19 @@ TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
     EXPECT_EQ(shown(), 6);
 }
 
+TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
+    Play(kVideo);
+    for (const wchar_t* definition : {L"超清", L"Lumaxa 1080P"}) {
+        FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::Definition), definition});
+        for (LONG width = 853; width < 1250; width += 20) {
+            Resize(width);
+            const wchar_t* const last = IsShown(L"btnShowBulletEdit") ? L"btnShowBulletEdit" : L"Btn_BulletCurtain";
+            const wchar_t* const first = IsShown(L"Btn_DialogueEdit") ? L"Btn_DialogueEdit" : L"Btn_Video_Format";
+            EXPECT_LE(RectOf(last).right, RectOf(first).left) << ToUtf8(definition) << " at " << width;
+        }
+    }
+}
+
 TEST_F(BottomBarTest, ALongerTimeMakesRoomForItself) {
     Play(kVideo);
     Resize(1150);
@@ -293,7 +306,7 @@ TEST_F(BottomBarTest, ALongerTimeMakesRoomForItself) {
 
 TEST_F(BottomBarTest, ALocalFileHasNoDefinitionsAndNoDanmu) {
     Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");  // any file will do
-    for (const wchar_t* name : {L"Btn_BulletCurtain", L"Btn_Video_Format", L"btnVideoBrief"})
+    for (const wchar_t* name : {L"Btn_BulletCurtain", L"btnShowBulletEdit", L"Btn_Video_Format", L"btnVideoBrief"})
         EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
     for (const wchar_t* name : {L"Btn_Play", L"Btn_Loop", L"Btn_PlayConfig"}) EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
     Play(kVideo);

@@ -58,6 +58,20 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
     EXPECT_EQ(ShownBars(), "");
 }
 
+TEST_F(FloatingBarsTest, StayUntilABegunDanmuIsGone) {
+    PlayInFullScreen();
+    MoveOverVideo();
+    Click(L"btnShowBulletEdit");
+    Type(L"a");
+    MoveOverVideo();
+    Advance(20'000);
+    m_media->RequestBars(HIDE);
+    EXPECT_EQ(ShownBars(), "topbottom");
+    Press(VK_BACK);
+    Advance(3000);
+    EXPECT_EQ(ShownBars(), "");
+}
+
 TEST_IN_HIGH_QUALITY(FloatingBarsTest, LieOnTheVideosEdgesAndComeWithThePointer) {
     Play(kVideo);
     for (const LONG width : {1400, 1000}) {
