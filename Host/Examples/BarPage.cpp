@@ -26,7 +26,7 @@ void BarPage::OnOpen() {
 
 // Shortly before its time a bar that is in use says so, and both stay.
 void BarPage::HideLater() {
-    After((m_mode == CLASSIC ? kClassicShownMs : kShownMs) - kWarningMs, [this, turn = ++m_hideTurn] {
+    After((m_classic ? kClassicShownMs : kShownMs) - kWarningMs, [this, turn = ++m_hideTurn] {
         if (turn != m_hideTurn || !IsBarShown() || !Ask("enabledAutoHide")) return;
         if (IsInUse()) return Notify(kInUse);
         After(kWarningMs, [this, turn] {

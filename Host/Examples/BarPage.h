@@ -8,12 +8,13 @@
 class BarPage : public ScriptPage {
 public:
     using ScriptPage::ScriptPage;
+    void ServeClassicPlayer() { m_classic = true; }
 
 protected:
     // The two pages speak to each other through the hub. Only the title bar has natives for sound and full screen.
     static constexpr const char *kAskTitleBar = "PageBarAsks", *kTitleBarState = "PageBarState";
 
-    enum Mode { CLASSIC = 1, TINY, NARROW, MEDIUM, WIDE, FULL_SCREEN };
+    enum Mode { TINY = 1, NARROW, MEDIUM, WIDE, FULL_SCREEN };
 
     void OnOpen() override;
     virtual void Refresh() = 0;  // asks the player for all that the bar shows
@@ -30,7 +31,8 @@ protected:
     bool IsBarShown() const;
     static POINT GetPointer();
 
-    int m_mode = CLASSIC;
+    int m_mode = TINY;
+    bool m_classic = false;
 
 private:
     struct HoverPopup {
@@ -52,8 +54,12 @@ namespace Standin {
 // For the packages of both players.
 template <class Page>
 bool RegisterBarPage(int type) {
-    return RegisterScriptPage<Page>("mini-player-controlbar", type) &&
-           RegisterScriptPage<Page>("mini-player-controlbar-old", type);
+    RegisterScriptPage("mini-player-controlbar-old", type, [] {
+        const auto page = std::make_shared<Page>();
+        page->ServeClassicPlayer();
+        return page;
+    });
+    return RegisterScriptPage<Page>("mini-player-controlbar", type);
 }
 
 }  // namespace Standin

@@ -83,7 +83,7 @@ private:
     }
 
     void Refresh() override {
-        const bool fullScreen = IsFullScreen(), small = m_mode <= TINY && !fullScreen;
+        const bool fullScreen = IsFullScreen(), small = m_mode == TINY && !fullScreen;
         SetHidden(L"HomePlace", fullScreen);
         SetHidden(L"Btn_Download", small || !Ask("isDownloadBtnEnable"));
         SetHidden(L"Btn_Share", small || !Ask("isShareBtnEnable"));
@@ -93,7 +93,7 @@ private:
         SetChecked(L"Btn_MiniMode", small);
         SetChecked(L"Btn_Topmost", Ask("isTopMost"));
         SetChecked(L"Btn_Max", Ask("isMaximum"));
-        if (const RECT home = RectOf(L"Btn_Awaken"); m_mode != CLASSIC)
+        if (const RECT home = RectOf(L"Btn_Awaken"); !m_classic)
             Native("setSingleWndModeTipsOwner", home.left, home.top, home.right, home.bottom);
         Notify(kTitleBarState, std::string(Ask("isMute") ? "mute " : "") + (fullScreen ? "fullScreen" : ""));
     }

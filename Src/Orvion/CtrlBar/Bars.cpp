@@ -74,6 +74,7 @@ private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         m_top.FollowView(view, before);
         m_bottom.FollowView(view, before);
+        if (view.IsMini() && before.IsMini() && before.maximized && !view.maximized) ShowControlBars();
     }
 
     void ShowControlBars() {

@@ -78,12 +78,11 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     if (isLaidOut) TellPageItsMode();
 }
 
-// The high-quality player has no size class before it shows.
+// Pages count the sizes from 1, the smallest; a classic player's is always that. There is no size class before the player shows.
 void CCtrlWndController::TellPageItsMode() {
-    constexpr int kClassicMode = 1;
     const PlayerView& view = m_player.GetView();
-    const int mode = view.highQuality ? static_cast<int>(view.sizeClass) : kClassicMode;
-    if (PageBar* page = GetPageBar(); page && mode) page->SetMode(mode);
+    const SizeClass size = view.highQuality ? view.sizeClass : SizeClass::Small;
+    if (PageBar* page = GetPageBar(); page && size != SizeClass::None) page->SetMode(static_cast<int>(size) - 1);
 }
 
 // A page that comes has the player to itself. When it goes, the high-quality player shows its bars unasked.

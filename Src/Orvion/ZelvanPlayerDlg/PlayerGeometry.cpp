@@ -105,8 +105,13 @@ LONG PlayerGeometry::GetRightPanelWidth() const {
     return m_highQuality ? kWidePanel : kClassicPanel;
 }
 
+// On a narrower screen the panel would leave the high-quality player a tiny video.
+bool PlayerGeometry::HasScreenRoomForRightPanel() const {
+    return !m_highQuality || Width(GetWorkArea()) >= kLeastFullSize.cx + kWidePanel;
+}
+
 void PlayerGeometry::UpdateRightPanelFrame(bool show) {
-    DockRightPanel(show && m_mode == WindowMode::Normal && !IsSmallSize());
+    DockRightPanel(show && m_mode == WindowMode::Normal && !IsSmallSize() && HasScreenRoomForRightPanel());
 }
 
 void PlayerGeometry::ToggleRightPanelFrame() {

@@ -29,6 +29,7 @@ public:
 
     bool IsRightPanelFrameShown() const { return !m_rightPanel.IsHidden(); }
     LONG GetRightPanelWidth() const;
+    bool HasScreenRoomForRightPanel() const;
     void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
     void ToggleRightPanelFrame();
     bool SetBottomPanelHeight(LONG height, bool userSizes);  // false: no room

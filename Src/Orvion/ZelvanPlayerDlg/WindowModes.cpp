@@ -53,6 +53,7 @@ void WindowModes::BecomeNormalWindow() {
     if (IsIconic(window)) m_player.ShowWindow(SW_SHOWNOACTIVATE);
     ExitFullWindow();
     if (IsZoomed(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);
+    m_geometry.Relayout();  // the caller goes on from the panels of the normal window
 }
 
 // Mini mode and tiny mode.
@@ -65,6 +66,8 @@ void WindowModes::EnterSmallMode() {
 }
 
 void WindowModes::LeaveSmallMode() {
+    if (!m_geometry.IsSmallSize() && !IsIn(WindowMode::Mini)) return;
+    if (IsIconic(m_player.GetHwnd())) m_player.ShowWindow(SW_SHOWNOACTIVATE);  // else it would not take its size
     if (m_geometry.IsSmallSize())
         ExitTinyMode();
     else
@@ -133,9 +136,9 @@ void WindowModes::ExitTinyMode() {
     constexpr SIZE kLeast = PlayerGeometry::kLeastFullSize;
     if (m_sizeBeforeTiny.cx < kLeast.cx || m_sizeBeforeTiny.cy < kLeast.cy) {  // the user has dragged it small
         const RECT normal = GetDefaultNormalRect();
-        m_sizeBeforeTiny = {std::max(Width(normal) - PlayerGeometry::kWidePanel, kTinySize.cx),
+        m_panelBeforeTiny = m_geometry.HasScreenRoomForRightPanel();
+        m_sizeBeforeTiny = {std::max(Width(normal) - (m_panelBeforeTiny ? PlayerGeometry::kWidePanel : 0), kTinySize.cx),
                             std::max(Height(normal), kTinySize.cy)};
-        m_panelBeforeTiny = true;
     }
     m_player.SetRect(base::ResizeRect(m_player.GetRect(), m_sizeBeforeTiny));
     RecordUserWndSize();

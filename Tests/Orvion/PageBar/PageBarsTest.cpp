@@ -278,13 +278,13 @@ TEST_F(PageBarsTest, ThePagesHearOfSizeClassPanelAndClose) {
     EXPECT_EQ(m_top->Native("getPlayerRect")["right"].Int(), window.right);
 
     m_bottom->Native("enterTinyMode");
-    EXPECT_EQ(last(m_top, "setMode") + last(m_bottom, "setMode"), "setMode(2)setMode(2)");
+    EXPECT_EQ(last(m_top, "setMode") + last(m_bottom, "setMode"), "setMode(1)setMode(1)");
     EXPECT_EQ(last(m_top, "setBtnCloseAndMinimizeHidden"), "setBtnCloseAndMinimizeHidden(false)");
     m_bottom->Native("exitTinyMode");
     EXPECT_EQ(last(m_top, "setBtnCloseAndMinimizeHidden"), "setBtnCloseAndMinimizeHidden(true)");
 
     m_top->Native("clickFullscreen");
-    EXPECT_EQ(last(m_top, "setMode") + last(m_bottom, "changeParent"), "setMode(6)changeParent()");
+    EXPECT_EQ(last(m_top, "setMode") + last(m_bottom, "changeParent"), "setMode(5)changeParent()");
     EXPECT_EQ(RectOf(L"CtrlWndBottomWindow"), (RECT{0, 1080 - 135, 1920, 1080}));
     EXPECT_THAT(m_top->TakeCalls("updatePlayerMode"), IsEmpty());
 

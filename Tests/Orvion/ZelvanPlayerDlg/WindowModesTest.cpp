@@ -103,6 +103,13 @@ TEST_F(WindowModesTest, FullScreenFromMiniModeLeadsBackThere) {
     EXPECT_TRUE(IsChecked(L"Btn_MiniMode"));
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, AMinimisedSmallPlayerFindsBackToItsSize) {
+    const SIZE size = PlayerSize();
+    for (const CommandId command : {CommandId::EnterMiniMode, CommandId::Minimize, CommandId::LeaveMiniMode, CommandId::Restore})
+        Execute(command);
+    EXPECT_EQ(PlayerSize(), size);
+}
+
 TEST_F(WindowModesTest, TheMouseBringsTheBarsAfterTheVideoHasEnded) {
     Execute(CommandId::FullScreen);
     Execute(CommandId::Stop);
@@ -263,6 +270,34 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
     Model().Close();
     Model().Show(TRUE);
     EXPECT_EQ(PlayerSize(), size) << "the pendant's size was not the user's";
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, GivesANarrowScreenToTheVideo) {
+    Standin::SetMonitors({{.area = {0, 0, 900, 600}, .work = {0, 0, 900, 560}}});
+    Recreate();
+    EXPECT_EQ(PlayerSize(), (SIZE{900, 394}));
+    Play(kVideo);
+    EXPECT_EQ(Width(View().video), 900);
+    Resize(500, 300);
+    Execute(CommandId::LeaveMiniMode);
+    EXPECT_EQ(PlayerSize(), (SIZE{900, 394}));
+    EXPECT_EQ(View().mode, WindowMode::Normal);
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, ComesBackInItsNormalSizeAfterAClose) {
+    const SIZE size = PlayerSize();
+    Execute(CommandId::Maximize);
+    NotifyHub(L"ShowRightPanel", L"0");
+    Model().Close();
+    Model().Show(TRUE);
+    EXPECT_EQ(PlayerSize(), size) << "the panel was folded in the maximised window";
+
+    Play(kVideo);
+    Execute(CommandId::EnterMiniMode);
+    Execute(CommandId::FullScreen);
+    Model().Close();
+    Play(kVideo);
+    EXPECT_EQ(PlayerSize(), (SIZE{480, 270}));
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, TakesTheShapeOfTheVideo) {

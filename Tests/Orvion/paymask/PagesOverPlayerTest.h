@@ -15,9 +15,9 @@ class PagesOverPlayerTest : public BarTest {
 protected:
     PagesOverPlayerTest() { BuildExampleWorld(); }
 
-    // The page has loaded when this returns.
+    // It comes through the client and the host. The page has loaded when this returns.
     void Command(const CString& text) {
-        m_client.model->OpenSSO(CComBSTR(text));
+        OpenZelvan(text);
         Advance(500);
     }
 
