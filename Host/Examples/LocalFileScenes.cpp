@@ -28,6 +28,12 @@ const AddScenes scenes{
          stage.Hover(L"local_play_list_item");
          stage.WaitFor(L"list_item_btn_delete");
      }},
+    {"end-panel", "two ways to go on after a file",
+     [](Stage& stage) {
+         PlayFromFolder(stage);
+         ZV_GetMainMediaCtrl()->ExecuteCommand(CommandId::Stop);
+         stage.WaitFor(L"Btn_LocalVideoList");
+     }},
     {"local-playlist-clear", "the question whether to clear that list",
      [](Stage& stage) {
          PlayFromFolder(stage);

@@ -87,6 +87,7 @@ private:
         m_bottom.CreateMediaCtrl();
         if (auto* page = m_top.GetPageBar()) page->PlayVideo(request.text);
         if (auto* page = m_bottom.GetPageBar()) page->PlayVideo(request.text);
+        if (m_player.GetView().IsMiniOrFullScreen()) ShowControlBars();
     }
 
     void OnNewPlay(const PlayRequest& request) override {
@@ -162,7 +163,10 @@ private:
     bool OwnsWindow(HWND focus) const override {
         return focus == m_top.GetBarWindowHwnd() || focus == m_bottom.GetBarWindowHwnd();
     }
-    bool KeepsMessage(UINT, WPARAM wParam) const override { return m_bottom.IsMouseOnBarControl() && wParam != VK_ESCAPE; }
+    bool KeepsMessage(UINT, WPARAM wParam) const override {
+        const bool panelDecides = m_player.GetView().panelPopupWidth > 0;
+        return !panelDecides && m_bottom.IsMouseOnBarControl() && wParam != VK_ESCAPE;
+    }
 
     CCtrlWndTopController m_top;
     CCtrlWndBottomController m_bottom;

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr UINT kSmallTipsMs = 4000;
+constexpr const wchar_t* kStatistic = L"playstatisic=";
 
 // A wish to play a file becomes the client's own launch text for it.
 CString MakeLocalCommand(const CString& command) {
@@ -50,10 +51,9 @@ CString FindProblem(const PlayRequest& request) {
 }
 
 // The play's origin goes on from video to video while the user picks them on one page.
-CString RewritePlayStatistic(CString command) {
-    const CString statistic = GetCommandValue(command, L"playstatisic=");
-    if (command.Find(L"playstatisic") < 0) return command;
-    CString origin = base::UrlDecode(statistic);
+CString RewritePlayStatistic(const CString& command) {
+    if (command.Find(kStatistic) < 0) return {};
+    CString origin = base::UrlDecode(GetCommandValue(command, kStatistic));
     const CString scene = GetCommandValue(origin, L"scene=");
     if (scene == L"searchpage") {
         origin.Replace(L"&cmd=3", L"&");
@@ -68,7 +68,11 @@ CString RewritePlayStatistic(CString command) {
         XJ_SetSourceInfo(origin);
     }
     base::FormUrlEncode(origin);
-    command.Replace(L"playstatisic=" + statistic, L"playstatisic=" + origin);
+    return origin;
+}
+
+CString WithStatistic(CString command, const CString& statistic) {
+    command.Replace(kStatistic + GetCommandValue(command, kStatistic), kStatistic + statistic);
     return command;
 }
 
@@ -117,26 +121,26 @@ void PlayRoad::PlayVideo(const CString& launchText) {
         base::FocusToTop(m_player.GetHwnd());
         if (!m_player.GetView().topmost) base::BringWndToTop(m_player.GetHwnd());
     }
-    if (NamesVideo(request)) Play(request);
+    if (NamesVideo(request)) Play(request, RewritePlayStatistic(launchText));
 
     if (request.param.command == 0) return;
     LogInfo(L"播放完之后执行客户端命令 %d", request.param.command);
     m_player.Execute(static_cast<CommandId>(request.param.command));
 }
 
-void PlayRoad::Play(const PlayRequest& request) {
+void PlayRoad::Play(const PlayRequest& request, const CString& statistic) {
     const bool otherVideo = request.param.cid != m_program.cid || request.param.vid != m_program.programId;
     if (const HWND editor = ZV_GetPlayerSubWindow(PlayerSubWindow::QuoteEditor); editor && otherVideo)
         PostMessageW(editor, WM_CLOSE, 0, 0);
     if (!m_playCtrl) InitCorePlayer();
     if (m_player.GetPlayState() != 0) StopIfOtherProgram(request.param);
     if (otherVideo) m_player.Tell(&PlayerFeature::OnVideoLeft);
-    const CComPtr<IPlayerCtrl> playCtrl = m_playCtrl;
-    if (!playCtrl) return;
+    if (m_ended) return;
 
+    const CComPtr<IPlayerCtrl> playCtrl = m_playCtrl;
     if (request.param.openType != OpenType::None) {
         TakeProgram(request.param);
-        playCtrl->SetSingleLoop(FALSE);
+        if (playCtrl) playCtrl->SetSingleLoop(FALSE);
     }
     const bool opensAnother = m_program.changed && !m_player.GetView().IsMini();
     if ((opensAnother && !m_player.GetView().highQuality) || m_reopenedAfterClose) m_player.ShowRightPanel(true);
@@ -144,7 +148,7 @@ void PlayRoad::Play(const PlayRequest& request) {
     if (m_ended) return;
 
     if (ICtrl* media = GetMediaCtrl()) media->SetLaunchText(request.text);
-    playCtrl->Play(RewritePlayStatistic(request.text));
+    if (playCtrl) playCtrl->Play(WithStatistic(request.text, statistic));
     m_player.Tell(&PlayerFeature::OnNewPlay, request);
     RedrawWindow(m_player.GetHwnd(), nullptr, nullptr, RDW_INVALIDATE | RDW_INTERNALPAINT | RDW_ERASE | RDW_UPDATENOW);
 }

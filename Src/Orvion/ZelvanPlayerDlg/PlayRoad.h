@@ -37,7 +37,7 @@ public:
 
 private:
     HRESULT CreateZelvanPlayCtrl();
-    void Play(const PlayRequest& request);
+    void Play(const PlayRequest& request, const CString& statistic);
     void StopIfOtherProgram(const SSOParam& request);
     void TakeProgram(const SSOParam& request);
     void AdviseCommandEvent();

@@ -11,7 +11,7 @@ using namespace Util::YW;
 namespace {
 
 constexpr LONG kClassicPanel = 300, kLeastMedium = 849, kLeastWide = 1110;
-constexpr SIZE kMiniMinSize{420, 236}, kClassicMinSize{720, 415}, kHighQualityMinSize{480, 270};
+constexpr SIZE kMiniMinSize{420, 236}, kClassicMinSize{720, 415};
 
 // Brings [from, to) into [least, most), as long as it fits.
 std::pair<LONG, LONG> FitRange(int64_t from, int64_t to, LONG least, LONG most) {
@@ -77,7 +77,7 @@ void PlayerGeometry::Relayout() {
 
 SizeClass PlayerGeometry::FindSizeClass() const {
     const SIZE video = m_video.GetSize();
-    if (video.cx < kLeastFullSize.cx || video.cy < kLeastFullSize.cy) return SizeClass::Small;
+    if (IsSmall(video)) return SizeClass::Small;
     if (video.cx < kLeastMedium) return SizeClass::Narrow;
     if (video.cx < kLeastWide) return SizeClass::Medium;
     return m_mode == WindowMode::FullScreen ? SizeClass::FullScreen : SizeClass::Wide;

@@ -10,7 +10,9 @@
 class PlayerGeometry {
 public:
     static constexpr SIZE kLeastFullSize{590, 328};  // a smaller video makes the high-quality player tiny
-    static constexpr LONG kWidePanel = 350;          // the right panel of the high-quality player
+    static constexpr SIZE kHighQualityMinSize{480, 270};
+    static constexpr LONG kWidePanel = 350;  // the right panel of the high-quality player
+    static bool IsSmall(SIZE video) { return video.cx < kLeastFullSize.cx || video.cy < kLeastFullSize.cy; }
 
     explicit PlayerGeometry(CQJYWWindow& window) : m_window(window) {}
     void Bind(bool highQuality, bool withRightPanel);
@@ -31,6 +33,7 @@ public:
     LONG GetRightPanelWidth() const;
     bool HasScreenRoomForRightPanel() const;
     void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
+    void DockRightPanel(bool show);         // for a window that is about to get its size
     void ToggleRightPanelFrame();
     bool SetBottomPanelHeight(LONG height, bool userSizes);  // false: no room
     LONG GetBottomPanelHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_bottomPanelHeight; }
@@ -42,7 +45,6 @@ public:
     static RECT BringIntoWorkArea(const RECT& pixels);
 
 private:
-    void DockRightPanel(bool show);
     void FitWindowToRightPanel();
     std::optional<RECT> Grow(RECT window, LONG amount, LONG videoHeight) const;
     RECT Shrink(RECT window, LONG amount) const;

@@ -16,7 +16,7 @@ using ViewChange = CZelvanPlayerDlg::ViewChange;
 
 namespace {
 
-constexpr SIZE kMiniSize{420, 236}, kTinySize{480, 270};
+constexpr SIZE kMiniSize{420, 236}, kTinySize = PlayerGeometry::kHighQualityMinSize;
 constexpr const wchar_t* kFullScreenNotice = L"已切换至全屏，按ESC退出全屏";
 
 // The plug-in's window would stay behind at the old place.
@@ -133,8 +133,7 @@ void WindowModes::EnterTinyMode() {
 
 void WindowModes::ExitTinyMode() {
     const ViewChange change(m_player);
-    constexpr SIZE kLeast = PlayerGeometry::kLeastFullSize;
-    if (m_sizeBeforeTiny.cx < kLeast.cx || m_sizeBeforeTiny.cy < kLeast.cy) {  // the user has dragged it small
+    if (PlayerGeometry::IsSmall(m_sizeBeforeTiny)) {  // the user has dragged it small
         const RECT normal = GetDefaultNormalRect();
         m_panelBeforeTiny = m_geometry.HasScreenRoomForRightPanel();
         m_sizeBeforeTiny = {std::max(Width(normal) - (m_panelBeforeTiny ? PlayerGeometry::kWidePanel : 0), kTinySize.cx),

@@ -47,7 +47,7 @@ private:
     RECT GetDefaultNormalRect() const;
     RECT GetNormalRect() const;
     void RememberNormalRect();
-    void PlaceOnScreen();
+    void PlaceOnScreen(bool withRightPanel);
     bool CanRecordUserWndSize() const;
     void RecordUserWndSize() const;
     void ApplyPendantOrigin(const CString& origin);
@@ -66,14 +66,14 @@ private:
     CZelvanPlayerDlg& m_player;
     PlayerGeometry& m_geometry;
 
-    std::optional<RECT> m_normalRect, m_miniRect;
+    std::optional<RECT> m_normalRect;  // with room for the right panel, also while that is folded
+    std::optional<RECT> m_miniRect;
     RECT m_rectBeforeFullScreen;
     SIZE m_sizeBeforeTiny;
     bool m_wasMini = false, m_panelBeforeFullScreen = true, m_panelBeforeTiny = true, m_panelBeforeMaximize = true;
     Restore m_restore = Restore::None;
-    RECT m_placeBeforeMaximize;         // pixels
-    bool m_closedWithoutPanel = false;  // the normal rectangle has no room for the right panel
-    CString m_origin;                   // the desktop pendant that asked for the play
+    RECT m_placeBeforeMaximize;  // pixels
+    CString m_origin;            // the desktop pendant that asked for the play
 
     bool m_shopMode = false, m_topMost = false;
     bool m_hostHidden = false, m_playerHidden = false, m_hidden = false;

@@ -47,6 +47,11 @@ SIZE GetHighQualitySize(const RECT& work) {
     return std::ranges::find_if(kHighQualitySizes, [&](const auto& row) { return Width(work) >= row.leastScreenWidth; })->size;
 }
 
+// What the normal rectangle holds ready for the right panel, by which only the high-quality window grows.
+LONG GetPanelShare(const PlayerGeometry& geometry) {
+    return geometry.IsHighQuality() && geometry.HasScreenRoomForRightPanel() ? PlayerGeometry::kWidePanel : 0;
+}
+
 // 0 unless the whole text is a number of a sensible length.
 LONG ReadLength(const CString& text) {
     return base::IsNumber(text) && text.GetLength() < 9 ? TextToInt(text) : 0;
@@ -75,6 +80,7 @@ RECT WindowModes::GetNormalRect() const {
 void WindowModes::RememberNormalRect() {
     m_normalRect = m_player.GetRect();
     m_normalRect->bottom -= m_geometry.GetBottomPanelHeight();
+    if (!m_geometry.IsRightPanelFrameShown()) m_normalRect->right += GetPanelShare(m_geometry);
 }
 
 void WindowModes::OnSizedByUser() {
@@ -95,22 +101,26 @@ void WindowModes::RecordUserWndSize() const {
 
 void WindowModes::PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect) {
     m_restore = Restore::None;
-    if (IsIn(WindowMode::Normal) && !IsZoomed(m_player.GetHwnd())) {
-        if (!miniSize) m_geometry.UpdateRightPanelFrame(true);
-        PlaceOnScreen();
-    }
+    if (IsIn(WindowMode::Normal) && !IsZoomed(m_player.GetHwnd()) && !IsIconic(m_player.GetHwnd())) PlaceOnScreen(!miniSize);
     if (miniSize) SetMiniMode(miniRect, *miniSize, true);
 }
 
 // In the middle of the screen; with several, of the one where the client's main window is.
-void WindowModes::PlaceOnScreen() {
+void WindowModes::PlaceOnScreen(bool withRightPanel) {
     const bool several = base::GetMonitorCount() > 1;
     const HWND onMonitor = several ? business::GetZelvanDlgHwnd() : m_player.GetHwnd();
     RECT screen = several ? base::GetFullScreenRect(onMonitor) : base::GetWindowWorkArea(onMonitor);
-    SIZE size{Width(GetNormalRect()), Height(GetNormalRect()) + m_geometry.GetBottomPanelHeight()};
-    if (m_geometry.IsHighQuality() && std::exchange(m_closedWithoutPanel, false) && m_geometry.IsRightPanelFrameShown())
-        size.cx += PlayerGeometry::kWidePanel;
-    RECT rect = base::ResizeRect(DPI::UnscaleRECT(screen), size);
+    DPI::UnscaleRECT(screen);
+    const RECT normal = GetNormalRect();
+    SIZE size{Width(normal), Height(normal) + m_geometry.GetBottomPanelHeight()};
+    if (m_geometry.IsHighQuality()) {
+        const SIZE video{std::max(Width(normal) - GetPanelShare(m_geometry), PlayerGeometry::kHighQualityMinSize.cx),
+                         Height(normal)};
+        withRightPanel &= m_geometry.HasScreenRoomForRightPanel() && !PlayerGeometry::IsSmall(video);
+        size.cx = std::min(withRightPanel ? size.cx : video.cx, Width(screen));
+    }
+    m_geometry.DockRightPanel(withRightPanel);
+    RECT rect = base::ResizeRect(screen, size);
     if (m_geometry.IsHighQuality()) {  // it leaves room below for its episodes
         const LONG highest = DPI::UnscaleY(base::GetWindowWorkArea(onMonitor).top + GetSystemMetrics(SM_CYFRAME));
         const LONG up = std::clamp(business::GetRemoteConfigInt32(L"pc_player_offset_up_height", 100), 0, Height(screen));
@@ -136,11 +146,7 @@ void WindowModes::HideForClose() {
 
     ExitMiniMode(true);
     RememberNormalRect();
-    m_closedWithoutPanel = !m_geometry.IsRightPanelFrameShown();
-    if (FindPendant(std::exchange(m_origin, {}))) {  // the pendant's size is not the user's
-        m_normalRect.reset();
-        m_closedWithoutPanel = false;
-    }
+    if (FindPendant(std::exchange(m_origin, {}))) m_normalRect.reset();  // the pendant's size is not the user's
 }
 
 void WindowModes::TakeRequest(const SSOParam& request) {
@@ -171,7 +177,7 @@ bool WindowModes::FitWindowToVideoScale(const CString& size) {
     constexpr double kWidestRatio = 16.0 / 9;
     constexpr LONG kLeastHeight = 270;
     const SIZE recorded = business::ReadRecordUserPlayerWndSize();
-    if (!m_geometry.IsHighQuality() || !IsIn(WindowMode::Normal) || m_geometry.IsMaximized() ||
+    if (!m_geometry.IsHighQuality() || !IsIn(WindowMode::Normal) || m_geometry.IsMaximized() || IsIconic(m_player.GetHwnd()) ||
         (CanRecordUserWndSize() && recorded.cx != 0 && recorded.cy != 0))
         return false;
     const int cut = size.Find(L'_');

@@ -1,6 +1,9 @@
 // What the player takes to play, what it refuses, and the sizes in which it plays.
+#include "Client/Corva/Control.h"
+#include "Client/Dossier/Dossier.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/Control.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Tests/PlayerTest.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
@@ -8,6 +11,9 @@
 #include <gmock/gmock.h>
 
 namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 class PlayRoadTest : public PlayerTest {
 protected:
@@ -60,6 +66,72 @@ TEST_F(PlayRoadTest, LeavesTheScreenToAnotherKindOfPlayer) {
     business::SetActivePlayerType(business::kNoActivePlayer);
     Play(L"zelvan://sso/vid=a0012");
     EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(PlayRoadTest, StopsTheRunningPlayOnlyForAnotherProgramme) {
+    const std::tuple<const wchar_t*, const wchar_t*, bool> cases[] = {
+        {L"vid=a1&cid=c1", L"vid=a1&cid=c1&stoplast=0", false},
+        {L"vid=a1&cid=c1", L"vid=a1&cid=c1&stoplast=0&ForceRefresh=1", true},
+        {L"vid=a1&cid=c1", L"vid=a2&cid=c1&stoplast=0", true},
+        {L"vid=a1&cid=c1", L"cid=c1", false},
+        {L"vid=a1&cid=c1", L"cid=c2", true},
+        {L"pid=live1", L"pid=live1&stoplast=0", false},
+        {L"pid=live1", L"pid=live1&stoplast=0&defn=sd", true},
+    };
+    for (const auto& [first, second, stops] : cases) {
+        Play(CString(L"zelvan://sso/") + first);
+        Standin::TakeRecords(L"XJ_SetBulletIgnoreStopMsg");
+        Play(CString(L"zelvan://sso/") + second);
+        EXPECT_EQ(std::ranges::count(Standin::TakeRecords(L"XJ_SetBulletIgnoreStopMsg"), L"0"), stops) << ToUtf8(second);
+        EXPECT_TRUE(IsPlaying());
+    }
+}
+
+TEST_F(PlayRoadTest, VideosPickedOnOnePageKeepTheOriginOfTheFirst) {
+    const std::pair<const wchar_t*, const wchar_t*> origins[] = {
+        {L"scene=home", L"scene=home"},
+        {L"scene=detail&isfromselection=1", L"scene=home"},
+        {L"scene=searchpage&isfromselection=1", L"scene=searchpage&"},
+    };
+    for (const auto& [given, kept] : origins) {
+        Play(L"zelvan://sso/vid=a0012&playstatisic=" + base::UrlEncode(given));
+        EXPECT_EQ(XJ_GetSourceInfo().Str(), kept);
+    }
+    Play(L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll&playstatisic=scene%3Dfiles");
+    EXPECT_EQ(XJ_GetSourceInfo().Str(), L"scene=files");
+}
+
+TEST_F(PlayRoadTest, HasTheClientAskAgainAfterALostNetworkAndForABetterVid) {
+    const auto loseNetwork = [] { Standin::SetOnline(false), Standin::SetOnline(true); };
+    Play(L"zelvan://sso/vid=a0012");
+    loseNetwork();
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), IsEmpty());
+    Standin::SetAnswer(L"pc_net_connect_replay", true);
+    loseNetwork();
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/vid=a0012"));
+    Advance(300);
+    EXPECT_TRUE(IsPlaying());
+
+    Standin::SetAnswer(L"UseNewVideoDetail", true);
+    dossier::ShowDetail({.text = {}, .cid = L"c1", .vid = L"better", .detail = {}});
+    Advance(300);
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/cid=c1&vid=better&videoDetailTask=correcting"));
+    EXPECT_EQ(NowPlaying(), L"c1/better/");
+}
+
+TEST_IN_BOTH_PLAYERS(PlayRoadTest, AStoppedFileOffersTheLibraryOnlyWithANetwork) {
+    const auto playFileAndStop = [this] {
+        Play(L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll");
+        EXPECT_FALSE(IsShown(L"EndPanel"));
+        ZV_GetMainMediaCtrl()->ExecuteCommand(CommandId::Stop);
+    };
+    playFileAndStop();
+    EXPECT_TRUE(IsShown(L"Btn_GoHome"));
+    const LONG firstPlace = RectOf(L"Btn_GoHome").top;
+    Standin::SetOnline(false);
+    playFileAndStop();
+    EXPECT_FALSE(IsShown(L"Btn_GoHome"));
+    EXPECT_EQ(RectOf(L"Btn_LocalVideoList").top, firstPlace);
 }
 
 TEST_F(PlayRoadTest, GoesToTheNextVideoAndStopsAtTheEnd) {

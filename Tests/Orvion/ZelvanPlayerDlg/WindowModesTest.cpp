@@ -300,6 +300,31 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, ComesBackInItsNormalSizeAfterAClose) {
     EXPECT_EQ(PlayerSize(), (SIZE{480, 270}));
 }
 
+TEST_IN_HIGH_QUALITY(WindowModesTest, TheHostShowsItInOneSizeWhateverBecameOfThePanel) {
+    const RECT place = PlayerRect();
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"closed without the panel", [this] { NotifyHub(L"ShowRightPanel", L"0"), Model().Close(); }},
+        {"shown once more", [] {}},
+        {"tiny", [this] { Execute(CommandId::EnterMiniMode); }},
+    };
+    for (const auto& [name, change] : ways) {
+        change();
+        Model().Show(TRUE);
+        EXPECT_EQ(PlayerRect(), place) << name;
+        EXPECT_TRUE(View().panelDocked) << name;
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(WindowModesTest, NothingMovesItWhileItIsMinimised) {
+    Execute(CommandId::Maximize);
+    const RECT place = PlayerRect();
+    SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MINIMIZE, 0);
+    NotifyHub(L"VideoScaleChange", L"4_3");
+    Model().Show(TRUE);
+    Model().FocusToTop();
+    EXPECT_EQ(PlayerRect(), place);
+}
+
 TEST_IN_HIGH_QUALITY(WindowModesTest, TakesTheShapeOfTheVideo) {
     NotifyHub(L"ShowRightPanel", L"0");
     const std::pair<const wchar_t*, LONG> heights[] = {{L"1920_1080", 562}, {L"3840_1080", 562},   {L"1_99999999", 1040},
