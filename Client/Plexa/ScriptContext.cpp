@@ -58,8 +58,8 @@ IZPXJsValue* ScriptContext::Give(ScriptValue value) {
 }
 
 ScriptValue::Array ScriptContext::Read(IZPXJsValue** values, int count) {
-    ScriptValue::Array read;
-    for (IZPXJsValue* value : std::span(values, count)) read.push_back(Handle::Read(value));
+    ScriptValue::Array read(count);
+    std::transform(values, values + count, read.begin(), Handle::Read);
     return read;
 }
 

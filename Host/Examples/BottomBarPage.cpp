@@ -145,7 +145,9 @@ private:
                [this] { return Width(RectOf(kSlider)) > 0 ? ScriptValue(RectOf(kSlider).top) : ScriptValue(); });
         Observe(kTitleBarState, [this](const CString& state) {
             SetChecked(L"btnVolume", state.Find(L"mute") >= 0);
-            SetChecked(L"btnFullScreen", state.Find(L"fullScreen") >= 0);
+            const bool fullScreen = state.Find(L"fullScreen") >= 0;
+            SetChecked(L"btnFullScreen", fullScreen);
+            SetFullScreen(fullScreen);
         });
         // The player takes these over after the page has heard them.
         for (const char* topic : {"SetMultiCameraBtnEnable", "SetMultiCameraBtnHidden"})
@@ -198,7 +200,7 @@ private:
         OnEvent(L"Btn_Video_Format", YWE_MOUSEENTER, [this] { OpenAt(L"Btn_Video_Format", "MouseOverBtnFormat"); });
         OnEvent(L"Btn_Video_Format", YWE_MOUSELEAVE, [this] { Notify("MouseOutBtnFormat"); });
         OnEvent(L"btnVideoBrief", YWE_MOUSEENTER, [this] {
-            if (!m_episodesUnfolded) OpenAt(L"btnVideoBrief", "MouseOverBtnSeriesSelect");
+            if (!AreEpisodesShown()) OpenAt(L"btnVideoBrief", "MouseOverBtnSeriesSelect");
         });
         OnEvent(L"btnVideoBrief", YWE_MOUSELEAVE, [this] { Notify("MouseOutBtnSeriesSelect"); });
         for (const bool enters : {true, false}) {
@@ -263,7 +265,7 @@ private:
 
     void ShowPosition(double place) {
         m_position = place;
-        ShowLine(m_played, m_isLive ? 100 : place);
+        ShowLine(m_played, IsOnAir() ? 100 : m_isLive ? 0 : place);
         m_thumb->SetMargin(WayTo(place), 0, 0, 0);
         const std::wstring time = m_duration > 0 ? FormatTime(m_duration * place / 100) + m_durationText : L"";
         m_time->SetText(IsOnAir() ? L"直播中" : m_isLive ? L"" : time.c_str());

@@ -87,9 +87,22 @@ ScriptValue DanmuBarPage::Offer(const ScriptValue& offer, void (DanmuBarPage::*c
 void DanmuBarPage::OpenEpisodes() {
     Observe(kEpisodesUnfolded, [this](const CString& unfolded) {
         m_episodesUnfolded = unfolded == L"1";
-        SetTextColor(L"btnVideoBrief", m_episodesUnfolded ? kAccent : kLight);
+        MarkEpisodes();
+    });
+    Define("setIsNewSelect", [this](const ScriptValue& arguments) {
+        m_maximized = !arguments[0].Bool();
+        MarkEpisodes();
     });
     OnClick(L"btnVideoBrief", [this] { Notify(kToggleEpisodes); });
+}
+
+void DanmuBarPage::SetFullScreen(bool fullScreen) {
+    m_fullScreen = fullScreen;
+    MarkEpisodes();
+}
+
+void DanmuBarPage::MarkEpisodes() {
+    SetTextColor(L"btnVideoBrief", AreEpisodesShown() ? kAccent : kLight);
 }
 
 void DanmuBarPage::OpenInput() {

@@ -13,7 +13,9 @@ protected:
     bool IsInUse() override;
     virtual double GetSecond() const = 0;
 
-    bool m_episodesUnfolded = false;
+    // The panel is away while the player fills the screen.
+    bool AreEpisodesShown() const { return m_episodesUnfolded && !m_maximized && !m_fullScreen; }
+    void SetFullScreen(bool fullScreen);
 
 private:
     struct Popup;
@@ -22,6 +24,7 @@ private:
     void OpenPopup(const Popup& popup, std::function<ScriptValue()> makeValue);
     void OpenInput();
     void OpenEpisodes();
+    void MarkEpisodes();
     ScriptValue Offer(const ScriptValue& offer, void (DanmuBarPage::*choose)(const ScriptValue&));
 
     void FitInput();
@@ -34,4 +37,5 @@ private:
     ScriptValue m_emojiOffer, m_styleOffer, m_style;
     LONG m_room = 0;
     bool m_writes = false, m_followsSpeed = false;
+    bool m_episodesUnfolded = false, m_maximized = false, m_fullScreen = false;
 };

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr UINT kShareHoverMs = 500;
+constexpr int kLive = 2, kLocalFile = 3;
 
 // clang-format off
 constexpr ElementLayout VideoButton(const wchar_t* name, const FaceImages& images, const wchar_t* tooltip) {
@@ -51,7 +52,6 @@ constexpr std::pair<const wchar_t*, const char*> kClicks[] = {
     {L"Btn_Topmost", "clickTopMost"}, {L"Btn_Min", "clickMinimum"}, {L"Btn_Max", "clickMaximum"}, {L"Btn_Close", "close"}};
 // clang-format on
 
-// The bar's close and minimise buttons stay while the right panel is open, since the detail page has none.
 class TopBarPage final : public BarPage {
 public:
     TopBarPage() : BarPage(kLayout) {}
@@ -60,9 +60,14 @@ private:
     void OnOpen() override {
         BarPage::OnOpen();
         Define("updateTitle", [this](const ScriptValue& arguments) { ShowTitle(arguments[0].Text()); });
+        Define("setBtnCloseAndMinimizeHidden", [this](const ScriptValue& arguments) {
+            m_besidePanel = arguments[0].Bool();
+            Refresh();
+        });
         Define("playerClose", [this] { ShowTitle({}); });
         for (const char* change : {"updateButton", "updatePlayerRect", "update-share-btn-enable", "update-download-btn-enable"})
             Define(change, [this] { Refresh(); });
+        Observe("OnRightPanelPXPageClear", [this](const CString&) { Refresh(); });  // all that a live to come tells
         Observe(kAskTitleBar, [this](const CString& native) {
             if (native == L"clickMute" || native == L"clickFullscreen") Native(ToUtf8(native.Str()));
             Refresh();
@@ -89,13 +94,22 @@ private:
         SetHidden(L"Btn_Share", small || !Ask("isShareBtnEnable"));
         SetHidden(L"Btn_More", small || !Ask("isShareBtnEnable"));
         SetHidden(L"Btn_Topmost", fullScreen);
-        SetHidden(L"Btn_Max", fullScreen);
+        const bool onPanel = !fullScreen && HasPanelWindowButtons();
+        SetHidden(L"Btn_Min", onPanel);
+        SetHidden(L"Btn_Max", onPanel || fullScreen);
+        SetHidden(L"Btn_Close", onPanel);
         SetChecked(L"Btn_MiniMode", small);
         SetChecked(L"Btn_Topmost", Ask("isTopMost"));
         SetChecked(L"Btn_Max", Ask("isMaximum"));
         if (const RECT home = RectOf(L"Btn_Awaken"); !m_classic)
             Native("setSingleWndModeTipsOwner", home.left, home.top, home.right, home.bottom);
         Notify(kTitleBarState, std::string(Ask("isMute") ? "mute " : "") + (fullScreen ? "fullScreen" : ""));
+    }
+
+    // The page of a live and the list of files have them; the detail page has no natives for them.
+    bool HasPanelWindowButtons() {
+        const int type = Native("getPlayType").Int();
+        return m_besidePanel && (type == kLive || type == kLocalFile);
     }
 
     // A full screen that is small in layout units comes with the mode of a window.
@@ -147,7 +161,7 @@ private:
         return QueryFor<IYWButton>(element) != nullptr;
     }
 
-    bool m_drags = false;
+    bool m_drags = false, m_besidePanel = false;
     int m_shareTurn = 0;
 };
 

@@ -211,8 +211,15 @@ JsValue PXComponentBase::Call(const std::vector<JsArgument>& arguments,
     if (!context || !context->IsValid()) return {};
     std::vector<JsValue> values;
     std::vector<IZPXJsValue*> list;
+    values.reserve(arguments.size());
+    list.reserve(arguments.size());
     for (const JsArgument& argument : arguments) list.push_back(values.emplace_back(argument.Make(*context)).Get());
     return JsValue(call(list.data(), static_cast<int>(list.size())));
+}
+
+JsValue PXComponentBase::MakePageValue(const JsArgument& argument) const {
+    IZPXJsContext* context = m_page ? m_page->GetJsContext() : nullptr;
+    return context && context->IsValid() ? argument.Make(*context) : JsValue();
 }
 
 JsValue PXComponentBase::CallJsFunctionWithArgs(const char* name, const std::vector<JsArgument>& arguments) {

@@ -65,6 +65,8 @@ protected:
     }
     JsValue CallJsFunctionWithArgs(const char* name, const std::vector<JsArgument>& arguments);
     JsValue CallJsFunctionWithArgs(const JsValue& function, const std::vector<JsArgument>& arguments);
+    // For an argument of many calls; it is good until the next load. Empty without a page.
+    JsValue MakePageValue(const JsArgument& argument) const;
 
     // The same at once when the page is ready, else as soon as it is, in order.
     template <class... Arguments>

@@ -59,9 +59,10 @@ CString GetFormatText(ICtrl* media) {
 }  // namespace
 
 CCtrlWndPXBottomController::CCtrlWndPXBottomController(IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner)
-    : PageBar(BarSide::Bottom, player, popups, owner), m_videoIds(DescribeVideo(nullptr)), m_pagePopups(player, popups, *this) {}
+    : PageBar(BarSide::Bottom, player, popups, owner), m_pagePopups(player, popups, *this) {}
 
 void CCtrlWndPXBottomController::registerJavascriptInterface2(JsBridge& bridge) {
+    m_videoIds = {};  // of the page before a reload
     PageBar::registerJavascriptInterface2(bridge);
     AddPlayNatives(bridge);
     AddPopupNatives(bridge);
@@ -231,8 +232,8 @@ const char* CCtrlWndPXBottomController::FindValueFunction(CommandId command, LON
 void CCtrlWndPXBottomController::UpdateValue(const char* function, double value) {
     if (function != kUpdatePosition) return CallWhenReady(function, value);
     WhenReady(function, [this, value] {
-        if (const auto video = business::GetCurrentVideo(); std::exchange(m_video, video) != video)
-            m_videoIds = DescribeVideo(video.get());
+        if (const auto video = business::GetCurrentVideo(); std::exchange(m_video, video) != video || !m_videoIds)
+            m_videoIds = MakePageValue(DescribeVideo(video.get()));
         CallJsFunction(kUpdatePosition, value, m_videoIds);
     });
 }

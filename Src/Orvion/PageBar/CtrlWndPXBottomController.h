@@ -48,7 +48,7 @@ private:
 
     CProgressTips m_progressTips;
     std::shared_ptr<const CurrentVideo> m_video;
-    JsArgument m_videoIds;  // of that one; every position carries them
+    JsValue m_videoIds;  // of that one; every position carries them
     PageBarPopups m_pagePopups;
     int m_sendSequence = 0;
     bool m_multiCameraEnabled = true, m_multiCameraHidden = false;

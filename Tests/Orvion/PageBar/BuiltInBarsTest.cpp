@@ -112,6 +112,41 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePointerReachesEachPopupFromItsButtonAnd
     }
 }
 
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, TheWindowButtonsShowOnce) {
+    BuildExampleWorld();
+    const auto isOnBarAlone = [this] { return IsShown(L"Btn_Close") && IsAbsent(L"RightPanelBrowserFrameControlbarClose"); };
+    Play(kLive);
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(L"RightPanelBrowserFrameControlbarClose") && IsShown(L"Btn_Topmost"));
+    EXPECT_FALSE(IsShown(L"Btn_Close") || IsShown(L"Btn_Max") || IsShown(L"Btn_Min"));
+    FindPlayerWindow()->ShowRightPanel(false);
+    EXPECT_TRUE(isOnBarAlone());
+    FindPlayerWindow()->ShowRightPanel(true);
+    Play(kFirstEpisode);
+    EXPECT_TRUE(isOnBarAlone());
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePopupOffersTheEpisodesWhileTheUnfoldedPanelHasNoRoom) {
+    BuildExampleWorld();
+    Play(kFirstEpisode);
+    const auto popsUp = [this] {
+        Advance(1000);
+        MoveOverVideo();
+        Hover(L"btnVideoBrief");
+        Advance(600);
+        return FindPlayerWindow()->Find<IBarPopups>()->IsOpen(CommandId::Episodes);
+    };
+    Click(L"btnVideoBrief");
+    for (const wchar_t* button : {L"Btn_Max", L"btnFullScreen"}) {
+        SCOPED_TRACE(ToUtf8(button));
+        EXPECT_FALSE(popsUp());
+        Click(button);
+        EXPECT_TRUE(popsUp());
+        Click(button);
+    }
+    EXPECT_FALSE(popsUp());
+}
+
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, WorkOnAfterAnUpdateOfTheirPackage) {
     Standin::SetAnswer(L"EnablePlayerHotReload", true);
     Play(kVideo);
