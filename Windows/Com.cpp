@@ -10,7 +10,9 @@ struct TextHead {
     size_t length;
 };
 
-TextHead* HeadOf(BSTR text) { return reinterpret_cast<TextHead*>(text) - 1; }
+TextHead* HeadOf(BSTR text) {
+    return reinterpret_cast<TextHead*>(text) - 1;
+}
 
 }  // namespace
 
@@ -19,8 +21,10 @@ BSTR SysAllocStringLen(const wchar_t* text, UINT length) {
     if (!block) return nullptr;
     auto* head = new (block) TextHead{length};
     BSTR result = reinterpret_cast<BSTR>(head + 1);
-    if (text) std::wmemcpy(result, text, length);
-    else std::wmemset(result, 0, length);
+    if (text)
+        std::wmemcpy(result, text, length);
+    else
+        std::wmemset(result, 0, length);
     result[length] = 0;
     return result;
 }
@@ -33,15 +37,13 @@ void SysFreeString(BSTR text) {
     if (text) std::free(HeadOf(text));
 }
 
-UINT SysStringLen(BSTR text) { return text ? static_cast<UINT>(HeadOf(text)->length) : 0; }
+UINT SysStringLen(BSTR text) {
+    return text ? static_cast<UINT>(HeadOf(text)->length) : 0;
+}
 
 HRESULT VarBstrCmp(BSTR a, BSTR b, DWORD, DWORD) {
     const auto order = std::wstring_view(a ? a : L"", SysStringLen(a)) <=> std::wstring_view(b ? b : L"", SysStringLen(b));
     return order < 0 ? VARCMP_LT : order > 0 ? VARCMP_GT : VARCMP_EQ;
-}
-
-void VariantInit(VARIANT* value) {
-    if (value) *value = VARIANT();
 }
 
 HRESULT VariantClear(VARIANT* value) {

@@ -33,9 +33,8 @@ constexpr const IID& IidOf() {
 }
 
 constexpr IID IID_NULL{};
-constexpr DWORD LOCALE_USER_DEFAULT = 0x400, LOCALE_SYSTEM_DEFAULT = 0x800;
+constexpr DWORD LOCALE_USER_DEFAULT = 0x400;
 constexpr WORD DISPATCH_METHOD = 1;
-constexpr DWORD CLSCTX_INPROC_SERVER = 1, CLSCTX_ALL = 23;
 
 // Texts. A BSTR keeps its length in front of the first character; null and empty are two values that compare equal.
 BSTR SysAllocString(const wchar_t* text);
@@ -83,7 +82,6 @@ struct VARIANT {
     };
 };
 
-void VariantInit(VARIANT* value);
 HRESULT VariantClear(VARIANT* value);
 HRESULT VariantCopy(VARIANT* to, const VARIANT* from);
 
@@ -189,9 +187,6 @@ public:
 private:
     T* m_pointer = nullptr;
 };
-
-template <class T>
-using CQKComPtr = CComPtr<T>;
 
 // The interface T of an object, empty when it does not offer it.
 template <class T>

@@ -43,8 +43,6 @@ public:
     CAtlDllModule(const Identity& identity, std::vector<ObjectMapEntry> classes);
     ~CAtlDllModule();
 
-    LONG Lock() { return ++m_locks; }
-    LONG Unlock() { return --m_locks; }
     LONG GetLockCount() const;
 
     HRESULT DllGetClassObject(REFCLSID clsid, REFIID iid, void** out);

@@ -52,7 +52,6 @@ struct DroppedFiles final : IUnknownImpl<IDataObject> {
         *medium = {TYMED_HGLOBAL, block, nullptr};
         return S_OK;
     }
-    HRESULT EnumFormatEtc(DWORD, IEnumFORMATETC**) override { return E_NOTIMPL; }
 
     const std::vector<std::wstring> paths;
 };

@@ -5,7 +5,7 @@
 
 constexpr DWORD OFN_OVERWRITEPROMPT = 2, OFN_PATHMUSTEXIST = 0x800, OFN_FILEMUSTEXIST = 0x1000, OFN_EXPLORER = 0x80000;
 constexpr WORD CF_UNICODETEXT = 13, CF_HDROP = 15;
-constexpr DWORD TYMED_HGLOBAL = 1, DVASPECT_CONTENT = 1, DATADIR_GET = 1, DROPEFFECT_NONE = 0, DROPEFFECT_COPY = 1;
+constexpr DWORD TYMED_HGLOBAL = 1, DVASPECT_CONTENT = 1, DROPEFFECT_NONE = 0, DROPEFFECT_COPY = 1;
 constexpr UINT GMEM_MOVEABLE = 2;
 constexpr int IDOK = 1, IDCANCEL = 2;
 
@@ -45,18 +45,9 @@ struct STGMEDIUM {
 };
 void ReleaseStgMedium(STGMEDIUM* medium);
 
-struct IEnumFORMATETC : virtual IUnknown {
-    static constexpr IID Iid = "{00000103-0000-0000-C000-000000000046}"_guid;
-    virtual HRESULT Next(ULONG count, FORMATETC* formats, ULONG* fetched) = 0;
-    virtual HRESULT Skip(ULONG count) = 0;
-    virtual HRESULT Reset() = 0;
-    virtual HRESULT Clone(IEnumFORMATETC** out) = 0;
-};
-
 struct IDataObject : virtual IUnknown {
     static constexpr IID Iid = "{0000010E-0000-0000-C000-000000000046}"_guid;
     virtual HRESULT GetData(FORMATETC* format, STGMEDIUM* medium) = 0;
-    virtual HRESULT EnumFormatEtc(DWORD direction, IEnumFORMATETC** out) = 0;
 };
 
 struct IDropTarget : virtual IUnknown {

@@ -22,7 +22,6 @@ struct TextData final : IUnknownImpl<IDataObject> {
         *medium = {TYMED_HGLOBAL, block, nullptr};
         return S_OK;
     }
-    HRESULT EnumFormatEtc(DWORD, IEnumFORMATETC**) override { return E_NOTIMPL; }
 
     const std::wstring text;
 };

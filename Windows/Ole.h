@@ -17,7 +17,6 @@ struct ObjectDrawing {
 
 struct IOleObject : virtual IUnknown {
     static constexpr IID Iid = "{00000112-0000-0000-C000-000000000046}"_guid;
-    virtual HRESULT GetUserClassID(CLSID* id) = 0;
     virtual HRESULT GetExtent(DWORD aspect, SIZE* size) = 0;  // hundredths of a millimetre
 };
 
@@ -54,7 +53,7 @@ struct IRichEditOleCallback : virtual IUnknown {
 };
 
 // The look of characters. The mask names the members that count.
-constexpr DWORD CFM_BOLD = 0x1, CFM_FACE = 0x20000000, CFM_COLOR = 0x40000000, CFM_SIZE = 0x80000000, CFE_BOLD = 0x1;
+constexpr DWORD CFM_BOLD = 0x1, CFM_COLOR = 0x40000000, CFM_SIZE = 0x80000000, CFE_BOLD = 0x1;
 constexpr COLORREF ToColorRef(ARGB color) {
     return (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
 }

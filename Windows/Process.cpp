@@ -175,11 +175,6 @@ struct Version {
     DWORD major = 10, minor = 0, build = 19045;
 } windowsVersion;
 
-std::map<std::string, std::pair<DWORD, DWORD>>& FileVersions() {
-    static std::map<std::string, std::pair<DWORD, DWORD>> versions;
-    return versions;
-}
-
 }  // namespace
 
 void Standin::RegisterModule(const wchar_t* fileName, std::map<std::string, void*> exports,
@@ -234,10 +229,6 @@ HINSTANCE LoadLibraryW(const wchar_t* path) {
     return HandleOf(library);
 }
 
-HINSTANCE CoLoadLibrary(const wchar_t* path, BOOL) {
-    return LoadLibraryW(path);
-}
-
 HINSTANCE GetModuleHandleW(const wchar_t* name) {
     return name ? LoadLibraryW(name) : HandleOf(Libraries().program);
 }
@@ -276,24 +267,8 @@ BOOL GetWindowsVersion(DWORD* major, DWORD* minor, DWORD* build) {
     return TRUE;
 }
 
-void Standin::SetFileVersion(const wchar_t* path, DWORD high, DWORD low) {
-    FileVersions()[NativePath(path)] = {high, low};
-}
-
-BOOL GetFileVersion(const wchar_t* path, DWORD* high, DWORD* low) {
-    const auto found = FileVersions().find(NativePath(path));
-    const bool hasVersion = found != FileVersions().end();
-    if (high) *high = hasVersion ? found->second.first : 0;
-    if (low) *low = hasVersion ? found->second.second : 0;
-    return hasVersion;
-}
-
 DWORD GetCurrentProcessId() {
     return static_cast<DWORD>(getpid());
-}
-
-DWORD GetCurrentThreadId() {
-    return static_cast<DWORD>(gettid());
 }
 
 HANDLE CreateFileMappingW(HANDLE, void*, DWORD, DWORD sizeHigh, DWORD sizeLow, const wchar_t* name) {

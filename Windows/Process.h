@@ -8,18 +8,15 @@
 
 // Libraries live in one table by file name; a path's folder does not count. No entry means that the library is missing.
 HINSTANCE LoadLibraryW(const wchar_t* path);
-HINSTANCE CoLoadLibrary(const wchar_t* path, BOOL autoFree);
 HINSTANCE GetModuleHandleW(const wchar_t* name);
 void* GetProcAddress(HINSTANCE module, const char* name);
 DWORD GetModuleFileNameW(HINSTANCE module, wchar_t* buffer, DWORD count);
 BOOL GetWindowsVersion(DWORD* major, DWORD* minor, DWORD* build);
-BOOL GetFileVersion(const wchar_t* path, DWORD* high, DWORD* low);
 
 constexpr DWORD FILE_MAP_ALL_ACCESS = 0xF001F, PAGE_READWRITE = 4, INFINITE = 0xFFFFFFFF, WAIT_OBJECT_0 = 0, WAIT_TIMEOUT = 258,
                 WAIT_FAILED = 0xFFFFFFFF;
 
 DWORD GetCurrentProcessId();
-DWORD GetCurrentThreadId();
 // Named memory, shared by the modules of this process.
 HANDLE CreateFileMappingW(HANDLE file, void* security, DWORD protect, DWORD sizeHigh, DWORD sizeLow, const wchar_t* name);
 HANDLE OpenFileMappingW(DWORD access, BOOL inherit, const wchar_t* name);

@@ -118,6 +118,5 @@ void WatchWindow(HWND window);  // keeps the messages that reach it from now on
 std::vector<MessageRecord> TakeMessages(HWND window);
 
 void SetWindowsVersion(DWORD major, DWORD minor, DWORD build);
-void SetFileVersion(const wchar_t* path, DWORD high, DWORD low);
 
 }  // namespace Standin

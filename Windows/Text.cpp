@@ -38,16 +38,6 @@ int64_t ReadInteger(const Character* text, int64_t lowest, int64_t highest) {
     return value < -highest ? highest : -value;
 }
 
-// Without room it answers the size only; too little room is an error.
-template <class Text, class Character>
-int CopyOut(const Text& text, Character* out, int count) {
-    const int size = static_cast<int>(text.size());
-    if (count == 0) return size;
-    if (!out || count < size) return 0;
-    std::copy(text.begin(), text.end(), out);
-    return size;
-}
-
 }  // namespace
 
 int CString::Find(const wchar_t* part, int start) const {
@@ -74,10 +64,6 @@ CString CString::Mid(int start, int count) const {
     start = std::max(start, 0);
     if (start >= GetLength() || count <= 0) return {};
     return m_text.substr(static_cast<size_t>(start), static_cast<size_t>(count));
-}
-
-CString CString::Right(int count) const {
-    return Mid(GetLength() - std::max(count, 0));
 }
 
 int CString::Replace(const wchar_t* from, const wchar_t* to) {
@@ -120,17 +106,6 @@ int CString::Compare(const wchar_t* other) const {
 
 int CString::CompareNoCase(const wchar_t* other) const {
     return CompareIgnoreCase(m_text.c_str(), other);
-}
-
-int MultiByteToWideChar(UINT, DWORD, const char* text, int length, wchar_t* out, int count) {
-    if (!text) return 0;
-    return CopyOut(FromUtf8({text, length < 0 ? std::strlen(text) + 1 : static_cast<size_t>(length)}), out, count);
-}
-
-int WideCharToMultiByte(UINT, DWORD, const wchar_t* text, int length, char* out, int count, const char*, BOOL* replaced) {
-    if (replaced) *replaced = FALSE;
-    if (!text) return 0;
-    return CopyOut(ToUtf8({text, length < 0 ? std::wcslen(text) + 1 : static_cast<size_t>(length)}), out, count);
 }
 
 std::wstring FromUtf8(std::string_view text) {

@@ -9,20 +9,25 @@
 
 class CString;
 
+template <class T>
+concept IntegerOrEnum = std::is_integral_v<T> || std::is_enum_v<T>;
+
 // One argument of a format: any integer, real, text or address.
 class FormatArgument {
 public:
     enum class Kind { Signed, Unsigned, Real, WideText, NarrowText, Address };
 
-    template <class T>
-        requires std::is_integral_v<T> || std::is_enum_v<T>
-    FormatArgument(T value) : kind(std::is_signed_v<T> ? Kind::Signed : Kind::Unsigned), integer(static_cast<int64_t>(value)), size(sizeof(T)) {}
+    template <IntegerOrEnum T>
+    FormatArgument(T value)
+        : kind(std::is_signed_v<T> ? Kind::Signed : Kind::Unsigned), integer(static_cast<int64_t>(value)), size(sizeof(T)) {}
     FormatArgument(double value) : kind(Kind::Real), real(value) {}
-    FormatArgument(const wchar_t* value) : kind(Kind::WideText), address(value), size(value ? std::wstring_view(value).size() : 0) {}
+    FormatArgument(const wchar_t* value)
+        : kind(Kind::WideText), address(value), size(value ? std::wstring_view(value).size() : 0) {}
     FormatArgument(const std::wstring& value) : kind(Kind::WideText), address(value.data()), size(value.size()) {}
     FormatArgument(const CString& value);
     FormatArgument(const CComBSTR& value) : kind(Kind::WideText), address(value.Text()), size(value.Length()) {}
-    FormatArgument(const char* value) : kind(Kind::NarrowText), address(value), size(value ? std::string_view(value).size() : 0) {}
+    FormatArgument(const char* value)
+        : kind(Kind::NarrowText), address(value), size(value ? std::string_view(value).size() : 0) {}
     FormatArgument(const std::string& value) : kind(Kind::NarrowText), address(value.data()), size(value.size()) {}
     FormatArgument(const void* value) : kind(Kind::Address), address(value) {}
 
@@ -59,12 +64,7 @@ public:
     int GetLength() const { return static_cast<int>(m_text.size()); }
     bool IsEmpty() const { return m_text.empty(); }
     void Empty() { m_text.clear(); }
-    BSTR AllocSysString() const { return SysAllocStringLen(m_text.data(), static_cast<UINT>(m_text.size())); }
 
-    template <class... Arguments>
-    void Format(const wchar_t* format, const Arguments&... arguments) {
-        m_text = FormatText(format, arguments...);
-    }
     template <class... Arguments>
     void AppendFormat(const wchar_t* format, const Arguments&... arguments) {
         m_text += FormatText(format, arguments...);
@@ -77,7 +77,6 @@ public:
     CString Left(int count) const;
     CString Mid(int start) const;
     CString Mid(int start, int count) const;
-    CString Right(int count) const;
     int Replace(const wchar_t* from, const wchar_t* to);
     CString& Trim();
     CString& Trim(const wchar_t* characters);
@@ -94,7 +93,8 @@ public:
     friend CString operator+(const wchar_t* a, const CString& b) { return CString(a) += b; }
     friend bool operator==(const CString& a, const CString& b) { return a.m_text == b.m_text; }
     friend bool operator==(const CString& a, const wchar_t* b) { return a.m_text == (b ? b : L""); }
-    friend bool operator<(const CString& a, const CString& b) { return a.m_text < b.m_text; }
+    // Without it a pair or tuple of texts would be ordered by their addresses.
+    friend auto operator<=>(const CString& a, const CString& b) { return a.m_text <=> b.m_text; }
 
 private:
     std::wstring m_text;
@@ -102,12 +102,7 @@ private:
 
 inline FormatArgument::FormatArgument(const CString& value) : FormatArgument(value.Str()) {}
 
-constexpr UINT CP_THREAD_ACP = 3, CP_UTF8 = 65001;
-int MultiByteToWideChar(UINT codePage, DWORD flags, const char* text, int length, wchar_t* out, int count);
-int WideCharToMultiByte(UINT codePage, DWORD flags, const wchar_t* text, int length, char* out, int count,
-                        const char* replacement = nullptr, BOOL* replaced = nullptr);
-
-// The same for whole texts. Broken bytes become U+FFFD.
+// Broken bytes become U+FFFD.
 std::wstring FromUtf8(std::string_view text);
 std::string ToUtf8(std::wstring_view text);
 

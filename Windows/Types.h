@@ -20,13 +20,11 @@ using BYTE = uint8_t;
 using ATOM = uint16_t;
 using WPARAM = uintptr_t;
 using UINT_PTR = uintptr_t;
-using DWORD_PTR = uintptr_t;
 using LPARAM = intptr_t;
 using LRESULT = intptr_t;
 using LONG_PTR = intptr_t;
 using INT_PTR = intptr_t;
 using BSTR = wchar_t*;
-using LPCWSTR = const wchar_t*;
 using VARIANT_BOOL = int16_t;
 using DISPID = LONG;
 
@@ -41,9 +39,6 @@ using DISPID = LONG;
 constexpr VARIANT_BOOL VARIANT_TRUE = -1, VARIANT_FALSE = 0;
 
 using HWND = struct WindowHandle*;
-using HDC = struct DeviceContext*;
-using HBITMAP = struct BitmapHandle*;
-using HFONT = struct FontHandle*;
 using HICON = struct IconHandle*;
 using HCURSOR = struct CursorHandle*;
 using HMONITOR = struct MonitorHandle*;
@@ -53,7 +48,6 @@ using HMODULE = HINSTANCE;
 using HKEY = struct RegistryKeyHandle*;
 using HDROP = struct DropHandle*;
 using HGLOBAL = struct MemoryBlock*;
-using HGDIOBJ = void*;
 using HANDLE = void*;
 
 inline const HANDLE INVALID_HANDLE_VALUE = reinterpret_cast<HANDLE>(-1);
@@ -74,8 +68,12 @@ struct RECT {
     bool operator==(const RECT&) const = default;
 };
 
-constexpr LONG Width(const RECT& rect) { return rect.right - rect.left; }
-constexpr LONG Height(const RECT& rect) { return rect.bottom - rect.top; }
+constexpr LONG Width(const RECT& rect) {
+    return rect.right - rect.left;
+}
+constexpr LONG Height(const RECT& rect) {
+    return rect.bottom - rect.top;
+}
 
 struct GUID {
     uint32_t data1{};
@@ -109,17 +107,22 @@ consteval GUID operator""_guid(const char* text, size_t length) {
     return guid;
 }
 
-constexpr HRESULT Failure(uint32_t code) { return static_cast<HRESULT>(code); }
+constexpr HRESULT Failure(uint32_t code) {
+    return static_cast<HRESULT>(code);
+}
 
 constexpr HRESULT S_OK = 0, S_FALSE = 1;
 constexpr HRESULT E_NOTIMPL = Failure(0x80004001), E_NOINTERFACE = Failure(0x80004002), E_POINTER = Failure(0x80004003),
-                  E_FAIL = Failure(0x80004005), E_UNEXPECTED = Failure(0x8000FFFF), E_PENDING = Failure(0x8000000A),
-                  E_INVALIDARG = Failure(0x80070057), E_OUTOFMEMORY = Failure(0x8007000E);
+                  E_FAIL = Failure(0x80004005), E_INVALIDARG = Failure(0x80070057), E_OUTOFMEMORY = Failure(0x8007000E);
 constexpr HRESULT DISP_E_BADINDEX = Failure(0x8002000B);
 constexpr HRESULT CLASS_E_NOAGGREGATION = Failure(0x80040110), CLASS_E_CLASSNOTAVAILABLE = Failure(0x80040111);
 constexpr HRESULT CONNECT_E_NOCONNECTION = Failure(0x80040200), CONNECT_E_CANNOTCONNECT = Failure(0x80040202);
 constexpr HRESULT DV_E_FORMATETC = Failure(0x80040064);
 constexpr HRESULT DRAGDROP_E_NOTREGISTERED = Failure(0x80040100), DRAGDROP_E_ALREADYREGISTERED = Failure(0x80040101);
 
-constexpr bool SUCCEEDED(HRESULT result) { return result >= 0; }
-constexpr bool FAILED(HRESULT result) { return result < 0; }
+constexpr bool SUCCEEDED(HRESULT result) {
+    return result >= 0;
+}
+constexpr bool FAILED(HRESULT result) {
+    return result < 0;
+}

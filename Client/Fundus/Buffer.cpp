@@ -25,7 +25,3 @@ private:
 CComPtr<IQKBuffer> Util::Data::MakeQKBuffer(std::string_view content) {
     return MakeCounted<Buffer>(content);
 }
-
-HRESULT Util::Data::CreateQKBuffer(IQKBuffer** out) {
-    return MakeQKBuffer({}).CopyTo(out);
-}

@@ -13,6 +13,5 @@ struct IQKBuffer : virtual IUnknown {
 };
 
 namespace Util::Data {
-HRESULT CreateQKBuffer(IQKBuffer** out);
 CComPtr<IQKBuffer> MakeQKBuffer(std::string_view content);
 }  // namespace Util::Data

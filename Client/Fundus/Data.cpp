@@ -27,22 +27,14 @@ public:
         const auto* data = Find<CComPtr<IQKData>>(name);
         return data ? data->CopyTo(value) : S_FALSE;
     }
-    HRESULT SetData(const wchar_t* name, IQKData* value) override { return SetObject(name, CComPtr<IQKData>(value)); }
-
-    HRESULT GetInterface(const wchar_t* name, REFIID iid, void** value) override {
-        if (!value) return E_POINTER;
-        const auto* object = Find<CComPtr<IUnknown>>(name);
-        void* result = nullptr;
-        if (!object || FAILED((*object)->QueryInterface(iid, &result))) return S_FALSE;
-        *value = result;
+    HRESULT SetData(const wchar_t* name, IQKData* value) override {
+        if (value) return Set(name, CComPtr<IQKData>(value));
+        const auto removed = m_values.extract(name ? name : L"");
         return S_OK;
-    }
-    HRESULT SetInterface(const wchar_t* name, REFIID, IUnknown* value) override {
-        return SetObject(name, CComPtr<IUnknown>(value));
     }
 
 private:
-    using Value = std::variant<int, int64_t, std::wstring, CComPtr<IQKData>, CComPtr<IUnknown>>;
+    using Value = std::variant<int, int64_t, std::wstring, CComPtr<IQKData>>;
 
     template <class T>
     const T* Find(const wchar_t* name) const {
@@ -62,13 +54,6 @@ private:
     HRESULT Set(const wchar_t* name, Value value) {
         // The old value ends last: it may use the bag.
         std::swap(m_values[name ? name : L""], value);
-        return S_OK;
-    }
-
-    template <class T>
-    HRESULT SetObject(const wchar_t* name, CComPtr<T> object) {
-        if (object) return Set(name, std::move(object));
-        const auto removed = m_values.extract(name ? name : L"");
         return S_OK;
     }
 

@@ -14,8 +14,6 @@ struct IQKData : virtual IUnknown {
     virtual HRESULT SetString(const wchar_t* name, const wchar_t* value) = 0;
     virtual HRESULT GetData(const wchar_t* name, IQKData** value) = 0;
     virtual HRESULT SetData(const wchar_t* name, IQKData* value) = 0;
-    virtual HRESULT GetInterface(const wchar_t* name, REFIID iid, void** value) = 0;
-    virtual HRESULT SetInterface(const wchar_t* name, REFIID iid, IUnknown* value) = 0;
 };
 
 namespace Util::Data {

@@ -28,14 +28,6 @@ auto& Makers() {
 
 }  // namespace
 
-void WebPage::GoTo(const wchar_t* url) {
-    if (m_view) m_view->GoTo(url);
-}
-
-void WebPage::OpenWindow(const wchar_t* url) {
-    if (m_view) m_view->OpenWindow(url);
-}
-
 std::shared_ptr<WebPage> MakeWebPage(const CString& url) {
     for (const auto& [start, make] : Makers())
         if (url.Str().starts_with(start)) return make();

@@ -44,8 +44,6 @@ protected:
     CComVariant Call(const wchar_t* name, const Arguments&... arguments) {
         return m_view ? m_view->Call(name, arguments...) : CComVariant();
     }
-    void GoTo(const wchar_t* url);
-    void OpenWindow(const wchar_t* url);
     CString GetUrl() const { return m_view ? m_view->GetUrl() : CString(); }
 
 private:

@@ -29,11 +29,6 @@ SkiaBitmap::SkiaBitmap(void* pixels, int width, int height) {
     m_pixels = static_cast<uint32_t*>(pixels);
 }
 
-void SkiaBitmap::EraseColor(ARGB color) {
-    std::fill_n(m_pixels, ptrdiff_t{m_size.cx} * m_size.cy, 0);
-    SkiaGraphics(*this).FillRect(GetRect(), color);
-}
-
 void SkiaPath::AddRoundRect(const RectF& rect, float radiusX, float radiusY) {
     m_outlines.push_back([=](cairo_t* context) { ::AddRoundRect(context, rect, radiusX, radiusY); });
 }

@@ -26,8 +26,6 @@ public:
     RectF GetRect() const { return {0, 0, static_cast<float>(m_size.cx), static_cast<float>(m_size.cy)}; }
     uint32_t* GetPixels() const { return m_pixels; }
 
-    void EraseColor(ARGB color);  // replaces all pixels
-
 private:
     Picture m_own;
     SIZE m_size;

@@ -69,7 +69,6 @@ enum class CommandId : ULONG {
     Gift = 11293,
     GiftEffect = 11294,
     Refresh = 11298,
-    SpeedUnknown = 11300,
     TopmostState = 11301,
     FullScreen = 11302,
     LeaveFullScreen = 11303,
@@ -164,8 +163,6 @@ struct ICtrl : virtual IUnknown {
     HRESULT GetTipsBlocked(LONG* blocked) { return Standin::GiveAnswer(L"GetTipsBlocked", blocked); }
     HRESULT GetForceWebFlag(LONG* flag) { return Standin::GiveAnswer(L"GetForceWebFlag", flag); }  // no recommendations at the end
     HRESULT GetAllHiddenVideosOff(LONG* off) { return Standin::GiveAnswer(L"GetAllHiddenVideosOff", off); }
-    HRESULT GetValue48(LONG* value) { return Standin::GiveAnswer(L"GetValue48", value); }  // the context menu asks for both
-    HRESULT GetValue50(LONG* value) { return Standin::GiveAnswer(L"GetValue50", value); }
 
     // What the player tells it.
     HRESULT SubscribeCommand(CommandId command, BOOL on) { return Standin::Keep(L"SubscribeCommand", {command, on}); }

@@ -12,7 +12,7 @@ constexpr SIZE kLargestCode{50, 20};  // layout units
 
 class TextObject final : public IUnknownImpl<IOleObject, IViewObject> {
 public:
-    TextObject(REFCLSID clsid, const wchar_t* text, SIZE pixels) : m_clsid(clsid), m_text(text) {
+    TextObject(const wchar_t* text, SIZE pixels) : m_text(text) {
         const auto extent = [dotsPerInch = 96 * Util::YW::DPI::GetDPIScale()](LONG length) {
             return static_cast<LONG>(std::lround(length * 2540 / dotsPerInch));
         };
@@ -20,7 +20,6 @@ public:
     }
     const wchar_t* GetText() const { return m_text.c_str(); }
 
-    HRESULT GetUserClassID(CLSID* id) override { return id ? (*id = m_clsid, S_OK) : E_POINTER; }
     HRESULT GetExtent(DWORD, SIZE* size) override { return size ? (*size = m_extent, S_OK) : E_POINTER; }
     HRESULT Draw(const ObjectDrawing& drawing) override {
         const TextBlock block{.font = drawing.font, .text = m_text, .width = Width(drawing.place)};
@@ -29,7 +28,6 @@ public:
     }
 
 private:
-    const CLSID m_clsid;
     const std::wstring m_text;
     SIZE m_extent;
 };
@@ -44,7 +42,7 @@ HRESULT Insert(IYWRichEdit* edit, REFCLSID clsid, const wchar_t* text, SIZE pixe
     if (!edit || !text) return E_POINTER;
     const CComPtr<IRichEditOle> ole = GetRichEditOle(edit);
     if (!ole) return E_NOINTERFACE;
-    const auto object = MakeCounted<TextObject>(clsid, text, pixels);
+    const auto object = MakeCounted<TextObject>(text, pixels);
     const REOBJECT place{.clsid = clsid, .poleobj = CComPtr<IOleObject>(object), .dwUser = object->GetText()};
     return ole->InsertObject(&place);
 }

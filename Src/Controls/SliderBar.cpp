@@ -236,9 +236,10 @@ void CQKSliderBar::OnMouseLeave() {
 
 void CQKSliderBar::OnButtonUp(POINT point) {
     const int dot = FindDot(point);
+    const bool parksCursor = m_dragging && dot < 0 && IsFromTouch();  // a tapped dot stays hovered
     if (dot >= 0) RaiseDotEvent(SLIDERBAR_DOTCLICK, dot);
     EndDrag();
-    if (IsFromTouch()) ParkCursor();
+    if (parksCursor) ParkCursor();
 }
 
 void CQKSliderBar::OnPan(const tagBaseArg& message) {
@@ -255,7 +256,7 @@ void CQKSliderBar::OnPan(const tagBaseArg& message) {
         RaiseProgressEvent(SLIDERBAR_HOVER);
         if (m_dragging) Drag(point);
     }
-    if (flags & kEnd) {
+    if (flags & kEnd && m_dragging) {
         EndDrag();
         ParkCursor();
     }

@@ -95,10 +95,10 @@ TEST_F(FilesTest, FindsTheUsersFolders) {
     Put(L"user-dirs.dirs", "# mine\nXDG_PICTURES_DIR=\"$HOME/Bilder\"\n");
     wchar_t path[MAX_PATH];
     EXPECT_EQ(SHGetFolderPathW(nullptr, CSIDL_DESKTOPDIRECTORY, nullptr, 0, path), S_OK);
-    EXPECT_EQ(CString(path).Right(13), L"\\home\\Desktop");
+    EXPECT_TRUE(std::wstring_view(path).ends_with(L"\\home\\Desktop")) << path;
     EXPECT_EQ(GetFileAttributesW(path), INVALID_FILE_ATTRIBUTES);
     EXPECT_EQ(SHGetFolderPathW(nullptr, CSIDL_MYPICTURES | CSIDL_FLAG_CREATE, nullptr, 0, path), S_OK);
-    EXPECT_EQ(CString(path).Right(12), L"\\home\\Bilder");
+    EXPECT_TRUE(std::wstring_view(path).ends_with(L"\\home\\Bilder")) << path;
     EXPECT_EQ(GetFileAttributesW(path), FILE_ATTRIBUTE_DIRECTORY);
 }
 

@@ -58,16 +58,10 @@ TEST(Process, ALibraryFileInTheProgramFolderAnswersLikeARegisteredOne) {
     EXPECT_EQ(LoadLibraryW(L""), nullptr);
 }
 
-TEST(Process, VersionsAreWhatATestSets) {
-    DWORD major, minor, build, high = 1, low = 1;
+TEST(Process, TheSystemHasAVersion) {
+    DWORD major, minor, build;
     EXPECT_TRUE(GetWindowsVersion(&major, &minor, &build));
     EXPECT_EQ((std::array{major, minor, build}), (std::array<DWORD, 3>{10, 0, 19045}));
-    EXPECT_FALSE(GetFileVersion(L"C:\\a.dll", &high, &low));
-    EXPECT_EQ(high + low, 0u);
-    Standin::SetFileVersion(L"C:\\a.dll", 6, 7);
-    EXPECT_TRUE(GetFileVersion(L"C:\\\\a.dll", &high, &low));
-    EXPECT_EQ(high, 6u);
-    EXPECT_EQ(low, 7u);
 }
 
 TEST(Process, NamedMemoryLivesWhileItIsOpen) {

@@ -53,13 +53,6 @@ TEST(Text, ConvertsUtf8BothWays) {
     // Overlong, cut off, surrogate, too large: each broken byte or beginning is one mark, and what follows is kept.
     EXPECT_EQ(FromUtf8("\xC0\xAF|\xE7\x89|\xED\xA0\x80|\xF5|\xE7"), L"\uFFFD\uFFFD|\uFFFD|\uFFFD\uFFFD\uFFFD|\uFFFD|\uFFFD");
     EXPECT_EQ(ToUtf8(std::wstring{static_cast<wchar_t>(0xD800), static_cast<wchar_t>(0x110000)}), "\xEF\xBF\xBD\xEF\xBF\xBD");
-
-    wchar_t buffer[4]{};
-    EXPECT_EQ(MultiByteToWideChar(CP_UTF8, 0, "片名", -1, nullptr, 0), 3);
-    EXPECT_EQ(MultiByteToWideChar(CP_UTF8, 0, "片名", -1, buffer, 4), 3);
-    EXPECT_STREQ(buffer, L"片名");
-    EXPECT_EQ(MultiByteToWideChar(CP_UTF8, 0, "too long", -1, buffer, 4), 0);
-    EXPECT_EQ(WideCharToMultiByte(CP_UTF8, 0, L"片名", 1, nullptr, 0), 3);
 }
 
 TEST(Text, ReadsNumbers) {
@@ -89,7 +82,7 @@ TEST(Text, CutsAndSearchesStrings) {
     EXPECT_EQ(text.Find(L"x", 99), -1);
     EXPECT_EQ(text.ReverseFind(L'\\'), 8);
     EXPECT_EQ(text.Mid(9, 2), L"Ä片");
-    EXPECT_EQ(text.Left(-1) + text.Mid(99) + text.Right(4), L".MP4");
+    EXPECT_EQ(text.Left(-1) + text.Mid(99) + text.Mid(text.GetLength() - 4), L".MP4");
     EXPECT_EQ(text.Left(99), text);
     EXPECT_EQ(text.CompareNoCase(L"c:\\FILMS\\ä片.mp4"), 0);
     EXPECT_LT(CString(L"a").CompareNoCase(L"B"), 0);

@@ -105,8 +105,12 @@ UnionInfo ParseUnionInfo(const std::string& xml, const std::vector<UnionInfoFiel
         const auto node = std::make_shared<UnionInfoNode>();
         node->id = FromUtf8(ChildText(result, "id"));
         node->retcode = retcode.empty() ? -1 : TextToInt(retcode.c_str());
-        if (node->id.IsEmpty()) continue;
+        if (node->id.IsEmpty()) {
+            LogInfo(L"id空");
+            continue;
+        }
         nodes.push_back(node);
+        if (node->retcode != 0) LogInfo(L"id = {},retcode={}", node->id, node->retcode);
         const TiXmlElement* const given = result->FirstChildElement("fields");
         if (node->retcode != 0 || !given) continue;
         for (const UnionInfoField& field : fields) ReadField(given, field, *node);
@@ -123,12 +127,10 @@ bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<CString>& ids, co
 
     const std::string address = ToUtf8(url.Str());
     LogInfo(L"Begin id={},url={}", m_download, UtilLQ::Network::GetLoggedUrl(address));
-    const auto finish = [this, alive = std::weak_ptr(m_alive), download = m_download,
-                         fields = std::move(fields)](const LQ::Response& response) {
-        // The parsing is done here; only the user-interface thread may touch the downloader.
-        zv_async::PostTask([=, this, nodes = ParseUnionInfo(response.body, fields)] {
-            if (!alive.expired()) Finish(download, nodes);
-        });
+    const auto deliver = m_alive.Guard([this, download = m_download](const UnionInfo& nodes) { Finish(download, nodes); });
+    // The parsing is done on the library's thread; only the user-interface thread may touch the downloader.
+    const auto finish = [deliver, fields = std::move(fields)](const LQ::Response& response) {
+        zv_async::PostTask(std::bind(deliver, ParseUnionInfo(response.body, fields)));
     };
     const UtilLQ::Network::LQUrlTaskVisitor request =
         UtilLQ::Network::BeginRequest({.url = address, .mostBytes = 1 << 24}, UtilLQ::Network::CompletionThread::Library, finish);
@@ -137,7 +139,10 @@ bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<CString>& ids, co
 
 bool CUnionInfoDownloader::RequestFromPlugin(const std::vector<CString>& ids) {
     const auto create = FindExport<CreateUnionInfoRequest>(L"LQDataPlugin.dll", "CreateLQUnionExtraDataFillUnionInfoRequest");
-    const auto finish = [this, download = m_download](int, int, const UnionInfo& nodes) { Finish(download, nodes); };
+    const auto finish = [this, download = m_download](int requestId, int error, const UnionInfo& nodes) {
+        if (error != 0) LogInfo(L"requestId id={}, errorCode={}", requestId, error);
+        Finish(download, nodes);
+    };
     auto request = create ? create(finish) : nullptr;
     if (!request) {
         LogInfo(L"no union information request");

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Client/LQDataPlugin/UnionInfo.h"
+#include "Src/InternalInclude/Helpers/AliveToken.h"
 
 namespace Union {
 
@@ -30,7 +31,7 @@ private:
     std::function<void(const UnionInfo&)> m_finished;
     std::unique_ptr<IUnionInfoRequest> m_pluginRequest;
     int m_download = 0;  // number of the latest
-    std::shared_ptr<bool> m_alive = std::make_shared<bool>();
+    AliveToken m_alive;
 };
 
 }  // namespace Union

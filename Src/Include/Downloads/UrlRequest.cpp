@@ -1,5 +1,6 @@
 #include "Src/Include/Downloads/UrlRequest.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/LQ/WorkThread.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
@@ -24,6 +25,11 @@ void LogFailure(const std::string& url, const LQ::Response& response) {
 
 }  // namespace
 
+bool IsHttpDnsEnabled() {
+    static const bool enabled = GetConfigDword(L"httpdns", L"enable", 1) != 0;
+    return enabled;
+}
+
 std::string GetLoggedUrl(const std::string& url) {
     return url.substr(0, url.find('?'));
 }
@@ -36,6 +42,7 @@ void LQUrlTaskVisitor::Cancel() {
 
 LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std::function<void(const LQ::Response&)> completion,
                               const std::string& reportText1, const std::string& reportText2) {
+    request.httpDns = IsHttpDnsEnabled();
     const auto cancelled = std::make_shared<std::atomic<bool>>(false);
     auto complete = [=, url = request.url, start = GetTickCount64()](const LQ::Response& response) {
         if (*cancelled) return;

@@ -32,6 +32,9 @@ private:
 LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std::function<void(const LQ::Response&)> completion,
                               const std::string& reportText1 = {}, const std::string& reportText2 = {});
 
+// The switch that every request carries. It is read once for the process.
+bool IsHttpDnsEnabled();
+
 // The address for the log: without its query, which may hold tickets of the user.
 std::string GetLoggedUrl(const std::string& url);
 

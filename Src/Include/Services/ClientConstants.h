@@ -51,7 +51,6 @@ constexpr const wchar_t* GetPlayerSettingPanelTitle(size_t page) {
 
 // A picture address that begins so asks for the QR code of its "url=" value.
 constexpr const wchar_t* kQrCodePrefix = L"qrcode://";
-constexpr const wchar_t* kNoSubtitleText = L"当前截图无字幕";
 
 inline CString GetDownloadModulePath() {
     return base::GetModuleFolder() + L"ZelvanDownload.dll";

@@ -97,10 +97,6 @@ double JsonNumber(const Json::Value& object, const char* name, double unset) {
     return ToNumber(JsonMember(object, name)).value_or(unset);
 }
 
-bool JsonBool(const Json::Value& object, const char* name, bool unset) {
-    return JsonNumber(object, name, unset) != 0;
-}
-
 std::string WriteJson(const Json::Value& value) {
     thread_local const auto writer = MakeWriter();
     std::ostringstream text;

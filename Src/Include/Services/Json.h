@@ -23,7 +23,6 @@ std::string JsonUtf8(const Json::Value& object, const char* name, const char* un
 int JsonInt(const Json::Value& object, const char* name, int unset = 0);
 int64_t JsonInt64(const Json::Value& object, const char* name, int64_t unset = 0);
 double JsonNumber(const Json::Value& object, const char* name, double unset = 0);
-bool JsonBool(const Json::Value& object, const char* name, bool unset = false);
 
 inline Json::Value ToJson(const CString& text) {
     return ToUtf8(text.Str());

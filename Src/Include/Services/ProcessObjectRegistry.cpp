@@ -22,6 +22,6 @@ void** GetProcessObjectRegistry() {
 }
 
 IDataReport* GetDataReport() {
-    void** const places = GetProcessObjectRegistry();
+    static void** const places = GetProcessObjectRegistry();
     return places ? static_cast<IDataReport*>(places[1]) : nullptr;
 }

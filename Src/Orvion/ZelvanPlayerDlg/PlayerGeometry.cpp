@@ -191,9 +191,7 @@ RECT PlayerGeometry::BringIntoWorkArea(const RECT& pixels) {
     const auto [nearLeft, nearRight] = FitRange(pixels.left, pixels.right, -kFarthest, kFarthest);
     const auto [nearTop, nearBottom] = FitRange(pixels.top, pixels.bottom, -kFarthest, kFarthest);
     const RECT near{nearLeft, nearTop, nearRight, nearBottom};
-    MONITORINFO monitor;
-    GetMonitorInfoW(MonitorFromRect(&near, MONITOR_DEFAULTTONEAREST), &monitor);
-    const RECT& work = monitor.rcWork;
+    const RECT work = base::GetWorkingAreaFromRect(near);
     const auto [left, right] =
         FitRange(near.left, std::max(near.right, near.left + DPI::ScaleX(kMiniMinSize.cx)), work.left, work.right);
     const auto [top, bottom] =

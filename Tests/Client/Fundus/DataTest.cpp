@@ -12,22 +12,19 @@ TEST(Data, ValuesKeepTheirKind) {
     bag->SetInt64(L"From", int64_t{1} << 40);
     bag->SetString(L"title", L"片名");
     bag->SetData(L"inner", inner);
-    bag->SetInterface(L"object", IUnknown::Iid, inner);
 
     int number = -1;
     int64_t large = -1;
     CComBSTR text;
-    CComPtr<IQKData> data, object;
+    CComPtr<IQKData> data;
     EXPECT_EQ(bag->GetInt(L"value", &number), S_OK);
     EXPECT_EQ(bag->GetInt64(L"From", &large), S_OK);
     EXPECT_EQ(bag->GetString(L"title", &text), S_OK);
     EXPECT_EQ(bag->GetData(L"inner", &data), S_OK);
-    EXPECT_EQ(bag->GetInterface(L"object", IQKData::Iid, object.Out()), S_OK);
     EXPECT_EQ(number, 7);
     EXPECT_EQ(large, int64_t{1} << 40);
     EXPECT_EQ(text, CComBSTR(L"片名"));
     EXPECT_EQ(data, inner);
-    EXPECT_EQ(object, inner);
 
     EXPECT_EQ(bag->GetInt(L"Value", &number), S_FALSE) << "case counts";
     EXPECT_EQ(bag->GetInt(L"title", &number), S_FALSE) << "another kind";

@@ -85,7 +85,7 @@ TEST(Skia, WhatIsNoBitmapDrawsNothing) {
 
 TEST(Skia, TextStandsBelowAndRightOfItsCorner) {
     SkiaBitmap bitmap(100, 60);
-    bitmap.EraseColor(kBlue);
+    SkiaGraphics(bitmap).FillRect(bitmap.GetRect(), kBlue);
     const FontSpec font{.pixels = 26};
     SkiaGraphics(bitmap).DrawString(L"国国", {10, 20}, font, kRed);
     RECT ink{100, 60, 0, 0};

@@ -124,7 +124,6 @@ struct ForeignText final : IUnknownImpl<IDataObject> {
         *medium = {TYMED_HGLOBAL, block, static_cast<IDataObject*>(this)};
         return S_OK;
     }
-    HRESULT EnumFormatEtc(DWORD, IEnumFORMATETC**) override { return E_NOTIMPL; }
     ~ForeignText() override { GlobalFree(block); }
 
     const HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE, 3 * sizeof(wchar_t));

@@ -1,5 +1,6 @@
 #include "Client/Corva/Control.h"
 #include "Client/Corva/Corva.h"
+#include "Client/LQ/Servers.h"
 #include "Client/LQ/WorkThread.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Downloads/PicDownloadMgr.h"
@@ -166,6 +167,15 @@ TEST_F(RequestTest, AFailedDownloadLeavesTheOldFileWhole) {
         EXPECT_EQ(CountFiles(), 1u) << url;
     }
     EXPECT_EQ(BeginRequest({.url = "file:///etc/hostname"}, CompletionThread::Main, {}).GetTaskId(), 0);
+}
+
+TEST_F(RequestTest, TheResolverSwitchOfTheFirstRequestHoldsForAll) {
+    Standin::Serve("https://switch.example/", [](const LQ::Request& request) {
+        return Standin::ServerAnswer{.body = request.httpDns ? "on" : "off", .delayMs = 0};
+    });
+    EXPECT_EQ(Fetch({.url = "https://switch.example/"}).body, "on");
+    WriteConfigInt(L"httpdns", L"enable", 0);
+    EXPECT_EQ(Fetch({.url = "https://switch.example/"}).body, "on");
 }
 
 TEST_F(RequestTest, OnlyAWholeAnswerReplacesTheFile) {

@@ -19,13 +19,12 @@ TEST(Json, MembersOfAnotherShapeGiveTheDefault) {
     EXPECT_EQ(JsonInt(object, "yes"), 1);
     EXPECT_EQ(JsonInt64(object, "digits"), 9007199254740993);
     EXPECT_EQ(JsonText(object, "whole"), L"7");
-    EXPECT_TRUE(JsonBool(object, "whole"));
     for (const char* name : {"digits", "word", "huge", "list", "object", "null", "missing"})
         EXPECT_EQ(JsonInt(object, name, -1), -1) << name;
     EXPECT_EQ(JsonUtf8(object, "list", "none"), "none");
     EXPECT_EQ(JsonItems(object, "list").size(), 2u);
     EXPECT_TRUE(JsonItems(object, "object").empty());
-    EXPECT_TRUE(JsonBool(object["list"], "a", true));
+    EXPECT_EQ(JsonInt(object["list"], "a", -1), -1);
 }
 
 TEST(Json, RepliesAreCompactAndSorted) {

@@ -1,4 +1,5 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialoguePicFrameItem.h"
+#include "Src/Include/Downloads/UrlRequest.h"
 
 #include "Client/Mercato/CurrentVideo.h"
 #include "Src/Include/Services/SharedServices.h"
@@ -84,7 +85,8 @@ void CDialoguePicFrameItem::RequestSubtitleCapture() {
         const std::string url = response.error == LQ::Error::None ? ReadCaptureReply(response.body) : "";
         zv_async::PostTask(std::bind(onUrl, url));
     };
-    if (!sender.signKey.empty()) m_capture = LQ::StartRequest({.url = GetDeployed(L"CaptureUrl"), .body = body}, onEnd);
+    const LQ::Request request{.url = GetDeployed(L"CaptureUrl"), .body = body, .httpDns = UtilLQ::Network::IsHttpDnsEnabled()};
+    if (!sender.signKey.empty()) m_capture = LQ::StartRequest(request, onEnd);
     if (!m_capture) EndLoading(false);
 }
 
