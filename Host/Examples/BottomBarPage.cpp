@@ -1,6 +1,7 @@
 // The built-in page of the bottom bar.
 #include "Client/YW/Framework.h"
 #include "Host/Examples/DanmuBarPage.h"
+#include "Host/Examples/PageColors.h"
 #include "Windows/Desktop.h"
 
 #include <cmath>
@@ -9,7 +10,6 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr DWORD kAccent = 0xFFFF5C38, kLight = 0xFFEEEEEE;
 constexpr LONG kThin = 3, kThick = 5, kThumb = 12, kDot = 7, kSide = kThumb / 2;
 constexpr UINT kBubbleStaysMs = 300;
 constexpr int kPlaying = 1, kLive = 2;
@@ -25,7 +25,7 @@ constexpr ElementLayout PictureButton(const wchar_t* name, const FaceImages& ima
 }
 constexpr ElementLayout TextButton(const wchar_t* name, const wchar_t* text) {
     return {.kind = Kind::Button, .name = name, .anchor = Anchor::LeftCenter, .margin = {2, 0, 2, 0}, .padding = {8, 5, 8, 5}, .autoWidth = true, .autoHeight = true,
-            .text = text, .textColors = {kLight, kAccent, kAccent}, .font = {10}, .cursor = L"hand", .hidden = true};
+            .text = text, .textColors = {kText, kAccent, kAccent}, .font = {10}, .cursor = L"hand", .hidden = true};
 }
 constexpr ElementLayout Line(const wchar_t* name, DWORD color) {
     return {.name = name, .anchor = Anchor::TopLeftToBottom, .background = {.color = color, .corners = {1, 1}}, .hidden = true};
@@ -167,7 +167,7 @@ private:
         SetHidden(L"Btn_BulletCurtain", Ask("getDanmuSwitchHidden"));
         SetEnabled(L"Btn_BulletCurtain", Ask("getDanmuSwitchEnabled"));
         SetChecked(L"Btn_BulletCurtain", hasDanmu);
-        SetTextColor(L"Btn_BulletCurtain", hasDanmu ? kAccent : kLight);
+        SetTextColor(L"Btn_BulletCurtain", hasDanmu ? kAccent : kText);
 
         SetHidden(L"btnMultiCamera", small || !IsOnAir() || Ask("getMultiCameraHidden"));
         SetEnabled(L"btnMultiCamera", Ask("getMultiCameraEnable"));

@@ -2,6 +2,7 @@
 
 #include "Client/Keyway/Control.h"
 #include "Client/YW/Framework.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/PopupPages.h"
 #include "Windows/Desktop.h"
 #include "Windows/Ole.h"
@@ -10,7 +11,6 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr DWORD kAccent = 0xFFFF5C38, kLight = 0xFFEEEEEE, kQuiet = 0xFF9A9AA3;
 constexpr LONG kSettingsWidth = 36, kLeastInput = 130, kLeastWithButton = 250, kWidestInput = 400, kSpare = 8, kPopupGap = 2;
 constexpr int kLongestText = 50, kLive = 2;
 constexpr const wchar_t* kEdit = L"DanmuEdit";
@@ -28,10 +28,10 @@ constexpr ElementLayout kSettingsButton =
 constexpr ElementLayout kInput{.anchor = Anchor::LeftCenter, .size = {kWidestInput, 32}, .margin = {kSettingsWidth, 0, 0, 0},
                                .background = {.color = 0x29FFFFFF, .corners = {16, 16}}, .hidden = true, .children = {
     IconButton(L"Btn_DanmuStyle", DANMU_PICTURE(L"interaction_normal.svg"), DANMU_PICTURE(L"interaction_hover.svg"), Anchor::LeftCenter, {11, 0, 0, 0}),
-    {.kind = Kind::RichEdit, .name = kEdit, .anchor = Anchor::LeftCenterToRight, .size = {0, 20}, .textColor = kLight, .font = {9.5}},
+    {.kind = Kind::RichEdit, .name = kEdit, .anchor = Anchor::LeftCenterToRight, .size = {0, 20}, .textColor = kText, .font = {9.5}},
     IconButton(L"Btn_DanmuEmoji", DANMU_PICTURE(L"emoji_nor.svg"), DANMU_PICTURE(L"emoji_hover.svg"), Anchor::RightCenter, {}),
     {.kind = Kind::Button, .name = L"Btn_DanmuSend", .anchor = Anchor::RightCenter, .size = {50, 26}, .margin = {0, 0, 3, 0}, .text = L"发送",
-     .textColors = {kQuiet, kLight, kLight}, .font = {9}, .cursor = L"hand"},
+     .textColors = {kQuiet, kText, kText}, .font = {9}, .cursor = L"hand"},
 }};
 #undef DANMU_PICTURE
 // clang-format on
@@ -102,7 +102,7 @@ void DanmuBarPage::SetFullScreen(bool fullScreen) {
 }
 
 void DanmuBarPage::MarkEpisodes() {
-    SetTextColor(L"btnVideoBrief", AreEpisodesShown() ? kAccent : kLight);
+    SetTextColor(L"btnVideoBrief", AreEpisodesShown() ? kAccent : kText);
 }
 
 void DanmuBarPage::OpenInput() {
@@ -188,7 +188,7 @@ void DanmuBarPage::SetStyle(const ScriptValue& style) {
     const auto edit = Find<IYWRichEdit>(kEdit);
     if (!edit) return;
     edit->SetHintText(!isLoggedIn ? CString(L"登录后发弹幕") : role.IsEmpty() ? CString(L"发个弹幕吧") : role + L"说…");
-    const DWORD color = style["color"].IsNull() ? kLight : static_cast<DWORD>(style["color"]["color"].Int());
+    const DWORD color = style["color"].IsNull() ? kText : static_cast<DWORD>(style["color"]["color"].Int());
     CHARFORMATW format{};
     format.dwMask = CFM_COLOR;
     format.crTextColor = (color >> 16 & 0xFF) | (color & 0xFF00) | (color & 0xFF) << 16;

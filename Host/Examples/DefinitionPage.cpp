@@ -3,11 +3,12 @@
 #include "Client/Keyway/Control.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Videos.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Stage.h"
 
 namespace {
 
-constexpr DWORD kText = 0xFFEEEEEE, kAccent = 0xFFFF5C38, kFanAccent = 0xFFFF5C9D, kGold = 0xFFEBBA73;
+constexpr DWORD kFanAccent = 0xFFFF5C9D;
 constexpr LONG kWidth = 156, kRowHeight = 36, kPadding = 8;
 
 // clang-format off

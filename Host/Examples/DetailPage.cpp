@@ -2,13 +2,13 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Videos.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 #include "Src/Controls/Images/Pictures.h"
 
 namespace {
 
-constexpr DWORD kText = 0xFFEEEEEE, kQuiet = 0xFF9A9AA3, kAccent = 0xFFFF5C38, kCard = 0xFF32323A;
 constexpr SIZE kCover{96, 54};
 constexpr LONG kRowHeight = 66, kLeastHeightForIntroduction = 380;
 

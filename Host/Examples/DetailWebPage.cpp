@@ -4,6 +4,7 @@
 #include "Client/Plexa/ScriptValue.h"
 #include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Quotes.h"
 #include "Host/Examples/Stage.h"
 
@@ -14,13 +15,13 @@ constexpr const wchar_t* kPages = L"https://pages.zelvan.example/detail/";
 // clang-format off
 constexpr ElementLayout Action(const wchar_t* name, const wchar_t* text) {
     return {.kind = Kind::Button, .name = name, .anchor = Anchor::TopLeftToRight, .size = {0, 36}, .margin = {0, 12, 0, 0},
-            .background = {.color = 0xFF32323A, .corners = {6, 6}}, .text = text, .textColors = {0xFFDDDDDD, 0xFFFF5C38, 0xFFFF5C38},
+            .background = {.color = kCard, .corners = {6, 6}}, .text = text, .textColors = {0xFFDDDDDD, kAccent, kAccent},
             .font = {10}, .cursor = L"hand"};
 }
 
 constexpr ElementLayout kPage{.kind = Kind::StackPanel, .name = L"DetailWebPage", .padding = {16, 15, 16, 0}, .fillParent = true,
                               .background = {.color = 0xFF191919}, .children = {
-    {.kind = Kind::Static, .name = L"webTitle", .anchor = Anchor::TopLeftToRight, .size = {0, 28}, .textColor = 0xFFEEEEEE,
+    {.kind = Kind::Static, .name = L"webTitle", .anchor = Anchor::TopLeftToRight, .size = {0, 28}, .textColor = kText,
      .font = {14, L"", 700}, .endEllipsis = true},
     {.kind = Kind::Static, .name = L"webAbout", .anchor = Anchor::TopLeftToRight, .size = {0, 44}, .margin = {0, 8, 0, 0},
      .textColor = 0xFFB8B8C0, .font = {9}, .multiLine = true},

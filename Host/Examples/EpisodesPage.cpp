@@ -2,11 +2,11 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Control.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Stage.h"
 
 namespace {
 
-constexpr DWORD kText = 0xFFEEEEEE, kAccent = 0xFFFF5C38;
 constexpr LONG kSide = 12, kHeading = 44, kGap = 4, kCellHeight = 36;
 
 struct Grid {

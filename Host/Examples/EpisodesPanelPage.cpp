@@ -2,6 +2,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/MediaControl.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/PopupPages.h"
 #include "Host/Examples/Stage.h"
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr DWORD kText = 0xFFEEEEEE, kQuiet = 0xFF9A9AA3, kAccent = 0xFFFF5C38, kCard = 0xFF32323A;
 constexpr SIZE kCover{128, 72};
 constexpr LONG kHeight = 156, kCardWidth = kCover.cx + 12, kCardHeight = 108;
 constexpr int kTinyWindow = 2;

@@ -2,6 +2,7 @@
 #include "Client/Larder/LiveDetail.h"
 #include "Client/Pages/WebPage.h"
 #include "Client/Viduvade/Control.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Stage.h"
 
 namespace {
@@ -17,7 +18,7 @@ constexpr ElementLayout GiftButton(const wchar_t* name) {
 
 const ElementLayout kGifts{.fillParent = true, .children = {
     {.name = L"GiftPanel", .anchor = Anchor::BottomRight, .size = {276, 96}, .background = {.color = 0xE61F1F26, .corners = {8, 8}}, .children = {
-        {.kind = Kind::Static, .position = {16, 12}, .text = L"为喜欢的歌手助力", .textColor = 0xFFEEEEEE, .font = {10.5}},
+        {.kind = Kind::Static, .position = {16, 12}, .text = L"为喜欢的歌手助力", .textColor = kText, .font = {10.5}},
         {.kind = Kind::Button, .name = L"GiftPanelClose", .anchor = Anchor::TopRight, .size = {16, 16}, .margin = {0, 12, 12, 0},
          .images = {L"platformres:Common\\web_close.svg"}, .cursor = L"hand"},
         {.kind = Kind::StackPanel, .position = {8, 48}, .orientation = Orientation::Horizontal, .children = {

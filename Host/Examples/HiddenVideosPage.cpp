@@ -2,11 +2,11 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/PageColors.h"
 #include "Src/Controls/Images/Pictures.h"
 
 namespace {
 
-constexpr DWORD kText = 0xFFEEEEEE, kAccent = 0xFFFF5C38;
 constexpr SIZE kCover{208, 117};
 constexpr LONG kGap = 16;
 

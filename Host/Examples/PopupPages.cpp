@@ -5,12 +5,13 @@
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/DanmuRenderer.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Stage.h"
 #include "Src/Controls/Images/Pictures.h"
 
 namespace {
 
-constexpr DWORD kText = 0xFFEEEEEE, kQuiet = 0xFF9A9AA3, kAccent = 0xFFFF5C38, kGold = 0xFFEBBA73, kPlate = 0xFF3E3E48;
+constexpr DWORD kPlate = 0xFF3E3E48;
 constexpr LONG kPadding = 8, kRowHeight = 36, kHeadingHeight = 28, kCell = 44, kRoleHeight = 62, kColorHeight = 34, kColumns = 6;
 constexpr LONG kGridPageWidth = kColumns * kCell + 2 * kPadding;
 

@@ -6,6 +6,7 @@
 #include "Client/Pages/WebPage.h"
 #include "Client/Viduvade/TestPicture.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 #include "Windows/Files.h"
@@ -82,10 +83,10 @@ ServerAnswer DrawStill(const LQ::Request& request) {
 // clang-format off
 constexpr ElementLayout PageButton(const wchar_t* name, const wchar_t* text) {
     return {.kind = Kind::Button, .name = name, .size = {112, 34}, .margin = {8, 0, 8, 0}, .background = {.color = 0xFF45454F, .corners = {17, 17}},
-            .text = text, .textColors = {0xFFEEEEEE, 0xFFFF5C38}, .font = {10.5}, .cursor = L"hand"};
+            .text = text, .textColors = {kText, kAccent}, .font = {10.5}, .cursor = L"hand"};
 }
 constexpr ElementLayout kPageLayout{.name = L"quotePage", .fillParent = true, .background = {.color = 0xFF303038}, .children = {
-    {.kind = Kind::Static, .position = {24, 12}, .text = L"台词海报", .textColor = 0xFFEEEEEE, .font = {12}},
+    {.kind = Kind::Static, .position = {24, 12}, .text = L"台词海报", .textColor = kText, .font = {12}},
     {.anchor = Anchor::TopCenter, .size = {540, 320}, .margin = {0, 60, 0, 0}, .background = {.color = 0xFF35557A, .gradientTo = 0xFFD98A62, .corners = {6, 6}}, .children = {
         {.kind = Kind::Static, .anchor = Anchor::Center, .text = L"“群山之间，人很小，心很大”", .textColor = 0xFFFFFFFF, .font = {.points = 21, .shadow = true}},
     }},

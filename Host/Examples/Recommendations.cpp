@@ -6,6 +6,7 @@
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Control.h"
 #include "Client/YW/Framework.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 
@@ -66,7 +67,7 @@ constexpr SIZE kCell{186, 140};
 constexpr ElementLayout kPageLayout{.name = L"endPage", .fillParent = true, .children = {
     {.name = L"endContent", .anchor = Anchor::TopCenterToBottom, .children = {
         {.kind = Kind::Static, .margin = {5, 4, 0, 0}, .autoWidth = true, .autoHeight = true, .text = L"看完了，再看看这些",
-         .textColor = 0xFFEEEEEE, .font = {13}},
+         .textColor = kText, .font = {13}},
         {.kind = Kind::StackPanel, .name = L"endTiles", .margin = {0, 40, 0, 0}, .fillParent = true, .orientation = Orientation::WrappedRows},
     }},
 }};
@@ -112,7 +113,7 @@ private:
             m_tilesByCover[film->picUrl] = tile;
             Add(L"endTiles", kTileLayout, tile);
             SetText(tile + L"/title", film->title.c_str());
-            OnEvent(tile, YWE_MOUSEENTER, [this, tile] { SetTextColor(tile + L"/title", 0xFFFF5C38); });
+            OnEvent(tile, YWE_MOUSEENTER, [this, tile] { SetTextColor(tile + L"/title", kAccent); });
             OnEvent(tile, YWE_MOUSELEAVE, [this, tile] { SetTextColor(tile + L"/title", 0xFFDDDDDD); });
             OnMessage(tile, YWM_CLICK, [film](const tagBaseArg&) {
                 OpenZelvan(FormatText(L"zelvan://sso/cid=%s&vid=%s", film->cid, film->vid).c_str());

@@ -1,5 +1,6 @@
 // The built-in page of the title bar.
 #include "Host/Examples/BarPage.h"
+#include "Host/Examples/PageColors.h"
 #include "Windows/Desktop.h"
 
 namespace {
@@ -26,7 +27,7 @@ constexpr ElementLayout kLayout{
         {.kind = Kind::DockPanel, .anchor = Anchor::TopLeftToRight, .size = {0, 40}, .margin = {14, 0, 8, 0}, .children = {
             {.name = L"HomePlace", .dock = Dock::Left, .size = {100, 0}, .children = {
                 {.kind = Kind::Button, .name = L"Btn_Awaken", .anchor = Anchor::LeftCenter, .size = {88, 23}, .text = L"打开主界面",
-                 .textColors = {0xFFEEEEEE, 0xFFFF5C38, 0xFFFF5C38}, .font = {9}, .images = FACES(L"bg_backhome"), .icons = FACES(L"btn_home_simple"),
+                 .textColors = {kText, kAccent, kAccent}, .font = {9}, .images = FACES(L"bg_backhome"), .icons = FACES(L"btn_home_simple"),
                  .tooltip = L"打开主界面", .cursor = L"hand"},
             }},
             {.kind = Kind::StackPanel, .dock = Dock::Right, .margin = {12, 0, 0, 0}, .autoWidth = true, .orientation = Orientation::Horizontal, .children = {
@@ -41,7 +42,7 @@ constexpr ElementLayout kLayout{
             }},
             {.name = L"TitlePlace", .dock = Dock::Fill, .fillParent = true, .children = {
                 {.kind = Kind::Static, .name = L"ctrl_program_name", .anchor = Anchor::LeftCenterToRight, .autoHeight = true,
-                 .textColor = 0xFFEEEEEE, .font = {11, L"Tahoma"}, .endEllipsis = true, .mouseTransparent = true},
+                 .textColor = kText, .font = {11, L"Tahoma"}, .endEllipsis = true, .mouseTransparent = true},
             }},
         }},
     }};

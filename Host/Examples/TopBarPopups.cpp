@@ -5,6 +5,7 @@
 #include "Client/LQDataPlugin/UnionInfo.h"
 #include "Client/Pages/WebPage.h"
 #include "Client/Viduvade/Control.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 
@@ -17,7 +18,7 @@ constexpr ElementLayout Line(LONG top, const wchar_t* text, DWORD color, double 
 }
 constexpr ElementLayout Done(const wchar_t* name, const wchar_t* text) {
     return {.kind = Kind::Button, .name = name, .anchor = Anchor::BottomCenter, .size = {132, 32}, .margin = {0, 0, 0, 24},
-            .background = {.color = 0xFFFF5C38, .corners = {16, 16}}, .text = text, .textColors = {0xFFFFFFFF, 0xFFFFFFFF, 0xCCFFFFFF}, .cursor = L"hand"};
+            .background = {.color = kAccent, .corners = {16, 16}}, .text = text, .textColors = {0xFFFFFFFF, 0xFFFFFFFF, 0xCCFFFFFF}, .cursor = L"hand"};
 }
 
 constexpr ElementLayout kSharePage{.name = L"SharePage", .fillParent = true, .background = {.color = 0xFFFFFFFF}, .children = {
@@ -26,11 +27,11 @@ constexpr ElementLayout kSharePage{.name = L"SharePage", .fillParent = true, .ba
     Done(L"btnShareDone", L"完成"),
 }};
 constexpr ElementLayout kPhonePage{.name = L"PhoneWatchPage", .fillParent = true, .children = {
-    Line(56, L"用手机接着看", 0xFFEEEEEE, 14),
+    Line(56, L"用手机接着看", kText, 14),
     Line(98, L"在手机上登录同一个账号，从这里继续", 0xFF9A9AA5, 10),
 }};
 constexpr ElementLayout kCouponPage{.name = L"CouponPage", .fillParent = true, .background = {.color = 0xFF2E2E36}, .children = {
-    Line(40, L"赠送观影券", 0xFFEEEEEE, 14),
+    Line(40, L"赠送观影券", kText, 14),
     Line(80, L"请同好们看这部影片", 0xFF9A9AA5, 10),
     Done(L"btnCouponDone", L"赠送"),
 }};

@@ -2,6 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Desktop.h"
 
 #include <algorithm>
@@ -129,17 +130,13 @@ HRESULT CQKSliderBar::ClearDotButtons() {
 }
 
 HRESULT CQKSliderBar::RefreshDotButtonHover() {
-    POINT cursor;
-    GetCursorPos(&cursor);
-    m_hoveredDot = FindDot(PointFromScreen(cursor));
+    m_hoveredDot = FindDot(PointFromScreen(GetCursorPoint()));
     return Repaint();
 }
 
 BOOL CQKSliderBar::IsCursorOnBar() {
-    POINT cursor;
-    GetCursorPos(&cursor);
     const RECT band{0, m_marginTop - 1, Size().cx, Size().cy - m_marginBottom + 1};
-    return PtInRect(&band, PointFromScreen(cursor));
+    return PtInRect(&band, PointFromScreen(GetCursorPoint()));
 }
 
 int CQKSliderBar::PlaceOf(int progress) const {

@@ -1,7 +1,7 @@
 #include "Src/YWWrapper/QJYWElement.h"
 
 #include "Client/Fundus/Assert.h"
-#include "Windows/Desktop.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 CComPtr<IYWElement> FindElement(IYWElement* parent, const wchar_t* name) {
     CComPtr<IYWElement> child;
@@ -29,9 +29,7 @@ bool IsCursorOver(IYWElement* element) {
     if (!shown) return false;
     RECT rect;
     element->GetScreenRect(&rect);
-    POINT cursor;
-    GetCursorPos(&cursor);
-    return PtInRect(&rect, cursor);
+    return IsCursorIn(rect);
 }
 
 int GetEventInt(IQKData* data, const wchar_t* name, int fallback) {

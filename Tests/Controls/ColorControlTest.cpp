@@ -4,11 +4,15 @@
 
 namespace {
 
-constexpr ARGB kBack = 0xFF202020, kLeft = 0xFFFF0000, kRight = 0xFF0000FF, kRing = 0xFF00FF00,
-               kChosen = 0xFFFFFFFF, kHot = 0xFFFF5C38;
+constexpr ARGB kBack = 0xFF202020, kLeft = 0xFFFF0000, kRight = 0xFF0000FF, kRing = 0xFF00FF00, kChosen = 0xFFFFFFFF,
+               kHot = 0xFFFF5C38;
 
-const ElementLayout kWindow{.kind = Kind::Window, .size = {100, 60}, .background = {.color = kBack}, .children = {
-    {.kind = Kind::Custom, .classId = IYWColorControl::ClassId, .name = L"Swatch", .position = {10, 10}, .size = {60, 20}}}};
+const ElementLayout kWindow{
+    .kind = Kind::Window,
+    .size = {100, 60},
+    .background = {.color = kBack},
+    .children = {
+        {.kind = Kind::Custom, .classId = IYWColorControl::ClassId, .name = L"Swatch", .position = {10, 10}, .size = {60, 20}}}};
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Wtl/PropertySheet.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWMenuEx.h"
 #include "Windows/Desktop.h"
@@ -145,10 +146,8 @@ void ShowPageMenu(CComPtr<IYWWebkit> page, IQKData* click) {
     const CString link = GetEventText(click, L"linkUrl"), picture = GetEventText(click, L"sourceUrl");
     CQJYWMenuEx menu(page, 130);
     FillMenu(menu, click, link, picture);
-    POINT cursor;
-    GetCursorPos(&cursor);
     SetCursor(LoadCursorW(nullptr, IDC_ARROW));
-    const CString choice = menu.TrackPopupMenu(cursor);
+    const CString choice = menu.TrackPopupMenu(GetCursorPoint());
     if (choice == L"Reload")
         page->Reload();
     else if (choice == L"PageInfo")

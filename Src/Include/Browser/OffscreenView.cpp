@@ -2,6 +2,7 @@
 
 #include "Client/YW/Framework.h"
 #include "Src/Controls/Images/PresentImage.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/ComObject.h"
 #include "Windows/Desktop.h"
 
@@ -85,7 +86,7 @@ bool COffscreenView::OnMouse(const tagBaseArg& message) {
         if (m_callback->cursor) SetCursor(m_callback->cursor);
         return m_callback->cursor;
     }
-    POINT point{static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
+    POINT point = GetMessagePoint(message);
     Util::YW::ScreenPoint2ClientPoint(&Util::YW::DPI::ScalePOINT(point), m_image);
     const CComPtr<IYWWebkit3> page = m_page;  // a click may end the view
     const bool down = message.id == YWM_LBUTTONDOWN || message.id == YWM_RBUTTONDOWN;

@@ -1,5 +1,6 @@
 #include "Src/Include/Browser/PageFullScreen.h"
 
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Neighbours.h"
 
 namespace {
@@ -31,14 +32,12 @@ void CPageFullScreen::Enter() {
 
 void CPageFullScreen::FillMonitor() {
     WINDOWPLACEMENT home;
-    MONITORINFO monitor;
     if (!m_pWnd || !GetWindowPlacement(WindowOf(m_home), &home)) return;
-    GetMonitorInfoW(MonitorFromRect(&home.rcNormalPosition, MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT area = GetNearestMonitorRect(home.rcNormalPosition);
     ShowWindow(SW_SHOW);
     SwitchToThisWindow(m_hWnd, TRUE);
     SetFocus(m_hWnd);
     // A change of size is what makes the page lay itself out anew.
-    const RECT& area = monitor.rcMonitor;
     for (const int less : {1, 0}) {
         SetWindowPos(m_hWnd, HWND_TOPMOST, area.left, area.top, Width(area) - less, Height(area) - less, SWP_SHOWWINDOW);
         UpdateWindow(m_hWnd);

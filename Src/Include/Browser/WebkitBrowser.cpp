@@ -8,6 +8,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Browser/ContextMenu.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 using business::WebLoadKind;
 
@@ -111,8 +112,7 @@ void CWebkitBrowser::ListenToFrame() {
     m_messages.AddElement(m_webkit);
     for (const YWMessage id : {YWM_LBUTTONDOWN, YWM_LBUTTONUP, YWM_MOUSEMOVE})
         m_messages.AddMessage(m_webkit, id, [this, id](IYWElement*, const tagBaseArg&) {
-            POINT point;
-            GetCursorPos(&point);
+            POINT point = GetCursorPoint();
             Util::YW::ScreenPoint2ClientPoint(&point, m_webkit);
             m_owner.OnPageMouse(id, point);
             return false;

@@ -9,6 +9,7 @@
 #include "Src/Include/Browser/WebkitBrowser3CloseBtn.h"
 #include "Src/Include/ScriptBridge/WebInterface.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Messages.h"
 
 using business::WebLoadKind;
@@ -303,13 +304,10 @@ void CWebkitBrowser3::OnTimer(UINT id) {
 void CWebkitBrowser3::FollowMouseFocus() {
     const HWND host = GetHostWindow();
     if (!IsPageVisible() || (GetActiveWindow() != host && m_options.webView2.autoFocus != AutoFocus::Always)) return;
-    POINT cursor;
     RECT hostRect;
-    const RECT page = m_frame.GetRect();
-    GetCursorPos(&cursor);
     GetWindowRect(host, &hostRect);
-    const HWND target = PtInRect(&page, cursor)       ? FindBrowserChildWindow(host, m_webkit->GetBrowserProcessId())
-                        : PtInRect(&hostRect, cursor) ? host
+    const HWND target = IsCursorIn(m_frame.GetRect()) ? FindBrowserChildWindow(host, m_webkit->GetBrowserProcessId())
+                        : IsCursorIn(hostRect)        ? host
                                                       : nullptr;
     if (target && GetFocus() != target) SetFocus(target);
 }

@@ -2,6 +2,7 @@
 
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 namespace {
 
@@ -27,10 +28,8 @@ void CToolTip::ShowTip(const CString& text, int x, int y) {
     m_text.SetText(text);
     SIZE size{m_text.GetSize().cx + kRoom, kLayout.size.cy};
     Util::YW::DPI::ScaleSIZE(size);
-    const RECT wanted{x, y, x + size.cx, y + size.cy};
-    MONITORINFO monitor;
-    GetMonitorInfoW(MonitorFromRect(&wanted, MONITOR_DEFAULTTONEAREST), &monitor);
-    SetWindowPos(m_hWnd, HWND_TOPMOST, x, std::min<LONG>(y, monitor.rcMonitor.bottom - kBottomMargin), size.cx, size.cy,
+    const RECT screen = GetNearestMonitorRect(RectAt({x, y}, size));
+    SetWindowPos(m_hWnd, HWND_TOPMOST, x, std::min<LONG>(y, screen.bottom - kBottomMargin), size.cx, size.cy,
                  SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     if (IsWindowVisible()) return;
     ShowWindow(SW_SHOWNOACTIVATE);

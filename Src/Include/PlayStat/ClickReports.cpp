@@ -45,6 +45,10 @@ void ReportClickExposure(const CString& page, const CString& subPage, const CStr
     statistic->ReportClickExposure(page, sentSubPage, module, sentElement, eventType, sentExtra);
 }
 
+void ReportExposure(const CString& element) {
+    ReportClickExposure(L"player", L"", L"", element, kExposureEvent, L"");
+}
+
 void ReportPlayControlClick(const CString& element) {
     ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
 }

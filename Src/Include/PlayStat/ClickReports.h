@@ -10,6 +10,9 @@ constexpr const wchar_t* kExposureEvent = L"exposure";
 void ReportClickExposure(const CString& page, const CString& subPage, const CString& module, const CString& element,
                          const CString& eventType, const CString& extra);
 
+// A window, a mode or a button of the player has come into sight.
+void ReportExposure(const CString& element);
+
 // A click on the bottom bar or on what belongs to it.
 void ReportPlayControlClick(const CString& element);
 

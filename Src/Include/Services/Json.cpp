@@ -75,6 +75,10 @@ CString JsonText(const Json::Value& object, const char* name, const wchar_t* uns
     return IsPlain(member) ? CString(FromUtf8(member.asString())) : CString(unset);
 }
 
+CString JsonStrictText(const Json::Value& object, const char* name) {
+    return JsonMember(object, name).isString() ? JsonText(object, name) : CString();
+}
+
 std::string JsonUtf8(const Json::Value& object, const char* name, const char* unset) {
     const Json::Value& member = JsonMember(object, name);
     return IsPlain(member) ? member.asString() : unset;

@@ -24,6 +24,9 @@ int JsonInt(const Json::Value& object, const char* name, int unset = 0);
 int64_t JsonInt64(const Json::Value& object, const char* name, int64_t unset = 0);
 double JsonNumber(const Json::Value& object, const char* name, double unset = 0);
 
+// Empty unless the member is a text: a number is no id and no address.
+CString JsonStrictText(const Json::Value& object, const char* name);
+
 inline Json::Value ToJson(const CString& text) {
     return ToUtf8(text.Str());
 }

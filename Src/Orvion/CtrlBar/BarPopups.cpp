@@ -5,6 +5,7 @@
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
@@ -27,21 +28,6 @@ std::optional<RECT> ParseRect(std::wstring text) {
         start = end + 1;
     }
     return rect;
-}
-
-bool IsCursorIn(const RECT& rect) {
-    POINT cursor;
-    GetCursorPos(&cursor);
-    return PtInRect(&rect, cursor);
-}
-
-RECT BringOntoScreen(RECT place, const RECT& anchor) {
-    MONITORINFO monitor;
-    GetMonitorInfoW(MonitorFromRect(&anchor, MONITOR_DEFAULTTONEAREST), &monitor);
-    const RECT& screen = monitor.rcMonitor;
-    const LONG left = std::max(screen.left, std::min(place.left, screen.right - Width(place)));
-    const LONG top = std::max(screen.top, std::min(place.top, screen.bottom - Height(place)));
-    return {left, top, left + Width(place), top + Height(place)};
 }
 
 }  // namespace
@@ -218,8 +204,8 @@ void BarPopups::PlaceOpenPopup() {
     const LONG gap = Util::YW::DPI::ScaleY(m_open->row.gap), left = (anchor.left + anchor.right) / 2 - Width(own) / 2;
     const LONG top =
         m_open->row.side == BarSide::Top ? anchor.bottom + gap : GetProgressTop().value_or(anchor.top - gap) - Height(own);
-    const RECT place =
-        BringOntoScreen(m_open->popup->PlacePopup({left, top, left + Width(own), top + Height(own)}, anchor), anchor);
+    const RECT place = MoveInto(m_open->popup->PlacePopup(RectAt({left, top}, {Width(own), Height(own)}), anchor),
+                                GetNearestMonitorRect(anchor));
     SetWindowPos(m_window->GetHwnd(), HWND_TOPMOST, place.left, place.top, Width(place), Height(place),
                  SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }

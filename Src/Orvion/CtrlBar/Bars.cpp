@@ -6,6 +6,7 @@
 #include "Src/Include/Player/PlayerDanmu.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/LaunchText.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"
 #include "Src/Orvion/CtrlBar/CtrlWndTopController.h"
@@ -131,7 +132,7 @@ private:
     void OnVideoClicked() override { OnVideoMouseMove(); }
     void OnVideoMouseMove() override {
         if (!m_player.GetView().IsFullScreen()) return;
-        if (POINT cursor; GetCursorPos(&cursor) && std::exchange(m_lastCursor, cursor) != cursor) ShowControlBars();
+        if (const POINT cursor = GetCursorPoint(); std::exchange(m_lastCursor, cursor) != cursor) ShowControlBars();
         m_top.RestartAutoHideTimer();
         m_bottom.RestartAutoHideTimer();
     }
@@ -140,7 +141,7 @@ private:
         const PlayerView& view = m_player.GetView();
         switch (message.id) {
             case YWM_MOUSEMOVE:
-                if (view.IsMini() && ++m_miniMoves % 4 == 0) OnMiniMouseMove({LONG(message.arg[0]), LONG(message.arg[1])});
+                if (view.IsMini() && ++m_miniMoves % 4 == 0) OnMiniMouseMove(GetMessagePoint(message));
                 break;
             case YWM_CAPTIONDOWN:
                 if (source == m_top.GetBarRoot() || source == m_bottom.GetBarRoot()) m_player.GetFrameworkWindow()->SetFocus();

@@ -2,6 +2,7 @@
 
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Messages.h"
 
 CCtrlBarWindow::CCtrlBarWindow(const ElementLayout& layout, IPlayerWindow& player, const Registration* registration)
@@ -32,9 +33,7 @@ bool CCtrlBarWindow::IsCursorOnPlayersBorder() const {
     const LONG border = Util::YW::DPI::ScaleX(5);
     const RECT inside{view.window.left + border, view.window.top + border, view.window.right - border,
                       view.window.bottom - border};
-    POINT cursor;
-    GetCursorPos(&cursor);
-    return !view.IsFullScreen() && !view.maximized && !PtInRect(&inside, cursor);
+    return !view.IsFullScreen() && !view.maximized && !IsCursorIn(inside);
 }
 
 void CCtrlBarWindow::OnDestroy() {

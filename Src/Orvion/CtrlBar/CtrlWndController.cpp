@@ -5,6 +5,7 @@
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/YWWrapper/QJYWElement.h"
 
@@ -87,7 +88,7 @@ void CCtrlWndController::TellPageItsMode() {
 
 // A page that comes has the player to itself. When it goes, the high-quality player shows its bars unasked.
 void CCtrlWndController::FollowCoverPage(const PlayerView& view) {
-    const bool isCovered = view.covers.payMask || view.covers.matchScore;
+    const bool isCovered = IsCoveredByPage(view);
     const bool adFillsPlayer = m_player.GetPlayStatus().fullVideoAd && view.sizeClass == SizeClass::Small;
     if (isCovered) m_popups.HideAll(m_twin.side);
     if (isCovered || (view.highQuality && !adFillsPlayer)) ShowBar(!isCovered);
@@ -195,9 +196,7 @@ bool CCtrlWndController::IsCursorInBarWindow() const {
     if (GetCapture() == GetBarWindowHwnd()) return true;  // a drag runs
     RECT bar;
     GetShownBar()->GetScreenRect(&bar);
-    POINT cursor;
-    GetCursorPos(&cursor);
-    return PtInRect(&bar, cursor);
+    return IsCursorIn(bar);
 }
 
 bool CCtrlWndController::IsCursorInBar() const {

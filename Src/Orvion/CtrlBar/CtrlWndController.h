@@ -4,6 +4,7 @@
 
 #include "Client/YW/Listeners.h"
 #include "Src/Include/Events/PlayerEvents.h"
+#include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/Orvion/CtrlBar/CtrlBarWindow.h"
@@ -23,7 +24,7 @@ enum class CtrlBarMode {
 
 // Pages that lie over the video take the bottom bar's place, but leave the way to the window's buttons.
 inline bool HasRoomForBar(const PlayerView& view, BarSide side) {
-    return view.onScreen && !view.barsOff && (side == BarSide::Top || (!view.covers.payMask && !view.covers.matchScore));
+    return view.onScreen && !view.barsOff && (side == BarSide::Top || !IsCoveredByPage(view));
 }
 
 class CCtrlWndController : protected CCtrlEvent, protected IPageBarOwner {

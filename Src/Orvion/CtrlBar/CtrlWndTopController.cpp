@@ -7,6 +7,7 @@
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/TopBarLayout.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Windows/Messages.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr LONG kBarHeight = 40, kHighQualityHeight = 48, kMostExtension = 10'000;
-constexpr const wchar_t* kLoginSink = L"CChannelMgrFrame::CZelvanAppLoginEvent";
 
 // A page has no way to tell of this button; it is the first of the window's five.
 RECT GuessMiniModeButton(const RECT& area) {
@@ -61,7 +61,6 @@ CCtrlWndTopController::CCtrlWndTopController(IPlayerWindow& player, BarPopups& p
 }
 
 CCtrlWndTopController::~CCtrlWndTopController() {
-    if (CZelvanAppLoginEvent::IsAdvised()) CheckUnadvise(kLoginSink);
     if (!m_mouseChecked) return;
     if (const auto service = CreateSibling<IMainModuleService>()) service->UnregisterMouseCheck(m_mouseChecked);
 }
@@ -105,7 +104,7 @@ bool CCtrlWndTopController::IsCompact() const {
 }
 
 void CCtrlWndTopController::OnStartUp() {
-    if (CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>()) == S_OK) CheckAdvise(kLoginSink);
+    AdviseChecked(CreateSibling<ILogin>(), L"CChannelMgrFrame::CZelvanAppLoginEvent");
 }
 
 void CCtrlWndTopController::OnBarWindowCreated(HWND window) {
@@ -190,15 +189,13 @@ void CCtrlWndTopController::ListenToDrag() {
         if (IsCompact()) BringWindowToTop(m_player.GetHwnd());
         if (m_fullScreen || m_player.GetView().maximized || QueryFor<IYWButton>(source)) return false;
         const RECT window = m_player.GetView().window;
-        m_drag = Drag{.cursor = {}, .window = {window.left, window.top}};
-        GetCursorPos(&m_drag->cursor);
+        m_drag = Drag{.cursor = GetCursorPoint(), .window = {window.left, window.top}};
         return false;
     });
     m_mouse.AddMessage(m_root, YWM_MOUSEMOVE, [this](IYWElement*, const tagBaseArg&) {
         if (GetKeyState(VK_LBUTTON) >= 0) m_drag.reset();
         if (!m_drag) return false;
-        POINT cursor;
-        GetCursorPos(&cursor);
+        const POINT cursor = GetCursorPoint();
         SetWindowPos(m_player.GetHwnd(), nullptr, m_drag->window.x + cursor.x - m_drag->cursor.x,
                      m_drag->window.y + cursor.y - m_drag->cursor.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
         return true;

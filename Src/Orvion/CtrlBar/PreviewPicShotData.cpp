@@ -14,10 +14,6 @@ int ReadInt(const Json::Value& object, const char* name) {
     return JsonMember(object, name).isInt() ? JsonInt(object, name) : 0;
 }
 
-CString ReadText(const Json::Value& object, const char* name) {
-    return JsonMember(object, name).isString() ? JsonText(object, name) : CString();
-}
-
 bool IsGrid(const PreviewPicShotInfo& info) {
     return info.interval > 0 && std::min(info.columns, info.rows) > 0 && std::max(info.columns, info.rows) <= kMostCellsInLine;
 }
@@ -40,8 +36,12 @@ std::vector<PreviewPicShotInfo> GetPreviewPicShotData(const CString& description
     std::map<int, PreviewPicShotInfo> byFormat;
     for (int index = 0; index < std::min(ReadInt(list, "cnt"), kMostEntries); ++index) {
         const Json::Value& entry = entries[index];
-        const PreviewPicShotInfo info{ReadInt(entry, "cd"),   ReadInt(entry, "c"),       ReadInt(entry, "r"),
-                                      ReadText(entry, "url"), ReadText(document, "lnk"), ReadText(entry, "fn")};
+        const PreviewPicShotInfo info{ReadInt(entry, "cd"),
+                                      ReadInt(entry, "c"),
+                                      ReadInt(entry, "r"),
+                                      JsonStrictText(entry, "url"),
+                                      JsonStrictText(document, "lnk"),
+                                      JsonStrictText(entry, "fn")};
         const int format = ReadInt(entry, "fmt");
         if (format >= kCoarsestFormat && format <= kFinestFormat && IsGrid(info)) byFormat.insert_or_assign(format, info);
     }

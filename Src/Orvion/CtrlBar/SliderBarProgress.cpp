@@ -1,6 +1,7 @@
 #include "Src/Orvion/CtrlBar/SliderBarProgress.h"
 
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Messages.h"
 
 namespace {
@@ -39,9 +40,7 @@ void CSliderBarProgress::OnHover(IQKData* values) {
         return;
     }
     const int second = total ? static_cast<int>(int64_t{static_cast<int>(m_duration)} * seek / total) : 0;
-    POINT cursor;
-    GetCursorPos(&cursor);
-    m_tips.ShowTips(second, GetTimeText(second), cursor, GetRect());
+    m_tips.ShowTips(second, GetTimeText(second), GetCursorPoint(), GetRect());
 }
 
 CString CSliderBarProgress::GetTimeText(int second) const {

@@ -4,6 +4,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 #include <algorithm>
 
@@ -161,8 +162,7 @@ void CVolumeWnd::ShowVolume(LONG volume) {
 void CVolumeWnd::ShowVolumeTip() {
     if (!IsWindowVisible()) return;
     const RECT slider = m_slider.GetRect(), around{slider.left - 10, slider.top - 20, slider.right + 10, slider.bottom + 10};
-    POINT cursor;
-    GetCursorPos(&cursor);
+    const POINT cursor = GetCursorPoint();
     const POINT place = PtInRect(&around, cursor) ? POINT{cursor.x + 20, cursor.y} : POINT{cursor.x + 10, cursor.y - 20};
     m_tip.ShowTip(FormatText(m_volume == kFull ? L"%d（按↑或滚轮向上继续增大音量）" : L"%d", m_volume).c_str(), place.x, place.y);
 }

@@ -2,6 +2,7 @@
 
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/paymask/PaymaskDragSupport.h"
 
 namespace {
@@ -63,12 +64,10 @@ void CBoostlyWnd::OnPageMouse(YWMessage message, POINT) {
 
 // By the clock, because a quick pointer leaves the small window.
 void CBoostlyWnd::BeginDrag() {
-    POINT start;
-    GetCursorPos(&start);
+    const POINT start = GetCursorPoint();
     m_drag.Repeat(kDragMs, [this, start, from = m_player.GetView().window] {
         if (m_player.GetView().IsFullScreen()) return m_drag.Stop();
-        POINT cursor;
-        GetCursorPos(&cursor);
+        const POINT cursor = GetCursorPoint();
         MoveWindow(m_player.GetHwnd(), from.left + cursor.x - start.x, from.top + cursor.y - start.y, Width(from), Height(from),
                    TRUE);
     });

@@ -4,6 +4,7 @@
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/HiddenVideosMgr.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/HideHighlight303/HideHighlight303Dlg.h"
 
 using namespace Util::YW;
@@ -30,7 +31,7 @@ std::optional<RECT> PlaceBackToFullBtn(const PlayerView& view, SIZE own) {
     if (IsCoveredByPage(view)) return std::nullopt;
     const LONG left = view.video.left + DPI::ScaleX(view.IsMini() ? 20 : 30),
                top = view.video.top + DPI::ScaleY(view.IsFullScreen() ? 80 : 40);
-    return RECT{left, top, left + own.cx, top + own.cy};
+    return RectAt({left, top}, own);
 }
 
 // It stays clear of the high-quality player's bar, which lies over the video.

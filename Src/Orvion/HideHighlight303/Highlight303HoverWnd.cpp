@@ -1,6 +1,7 @@
 #include "Src/Orvion/HideHighlight303/Highlight303HoverWnd.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 namespace {
@@ -60,7 +61,7 @@ void CHighlight303HoverWnd::StartHoverCheck() {
 void CHighlight303HoverWnd::OnTimer(UINT) {
     RECT area = GetWindowRect();
     area.bottom += Util::YW::DPI::ScaleY(kGapToMark);
-    if (POINT cursor; GetCursorPos(&cursor) && PtInRect(&area, cursor)) return;
+    if (IsCursorIn(area)) return;
     KillTimer(kHoverTimer);
     Hide();
     m_callback.OnHighlight303MouseOut();

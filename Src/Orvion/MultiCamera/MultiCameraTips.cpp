@@ -1,6 +1,7 @@
 #include "Src/Orvion/MultiCamera/MultiCameraTips.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 using namespace Util::YW;
 
@@ -28,7 +29,7 @@ std::optional<RECT> PlaceTip(const CQJYWPlainButton& anchor, SIZE own) {
     const RECT button = anchor.GetRect();
     const LONG left = button.left + Width(button) / 2 - DPI::ScaleX(kArrowCenter);
     const LONG top = button.top - Height(button) - DPI::ScaleY(kLift);
-    return RECT{left, top, left + own.cx, top + own.cy};
+    return RectAt({left, top}, own);
 }
 
 void WriteTipsCount(int count) {

@@ -3,6 +3,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 
@@ -173,7 +174,7 @@ void CMultiCameraWnd::Open(State state) {
 void CMultiCameraWnd::PrepareToShow() {
     if (m_playing) m_start = static_cast<int>(std::distance(m_info->cameras.begin(), m_info->cameras.find(*m_playing)));
     Fill();
-    ReportClickExposure(L"player", L"", L"", L"multi_camera", kExposureEvent, L"");
+    ReportExposure(L"multi_camera");
 }
 
 void CMultiCameraWnd::OpenByItself() {
@@ -227,7 +228,7 @@ void CMultiCameraWnd::FollowView() {
     if (m_introducedOver && *m_introducedOver != view.video) Hide();
     if (m_state == State::Hidden) return;
     // One that opens by itself waits for the end of a page that covers the player.
-    if (!view.onScreen || view.covers.payMask || view.covers.matchScore) {
+    if (!view.onScreen || IsCoveredByPage(view)) {
         ShowWindow(SW_HIDE);
     } else if (IsWindowVisible()) {
         FindPageSize() == m_pageSize ? UpdatePosition() : Fill();

@@ -69,6 +69,6 @@ RECT COnlySeeHimWnd::PlacePopup(const RECT& place, const RECT& anchor) {
 }
 
 void COnlySeeHimWnd::OnPopupOpened() {
-    ReportClickExposure(L"player", L"", L"", L"onlyseehim", kExposureEvent, L"");
+    ReportExposure(L"onlyseehim");
     m_list.ScrollToSelected();
 }

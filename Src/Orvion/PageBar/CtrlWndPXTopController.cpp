@@ -4,6 +4,7 @@
 #include "Client/YW/Framework.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/TopBarButtons.h"
 #include "Windows/Desktop.h"
@@ -14,12 +15,6 @@
 namespace {
 
 constexpr LONG kGrip = 40;  // so much of the title bar stays within reach
-
-POINT GetPointer() {
-    POINT cursor;
-    GetCursorPos(&cursor);
-    return cursor;
-}
 
 Json::Value DescribeRect(const RECT& rect) {
     Json::Value object;
@@ -39,10 +34,7 @@ bool IsAtTaskbar(POINT point) {
 }
 
 POINT KeepWithinReach(POINT corner, LONG width) {
-    const RECT title{corner.x, corner.y, corner.x + width, corner.y + kGrip};
-    MONITORINFO monitor;
-    GetMonitorInfoW(MonitorFromRect(&title, MONITOR_DEFAULTTONEAREST), &monitor);
-    const RECT& screen = monitor.rcMonitor;
+    const RECT screen = GetNearestMonitorRect(RectAt(corner, {width, kGrip}));
     return {std::clamp(corner.x, screen.left + kGrip - width, screen.right - kGrip),
             std::clamp(corner.y, screen.top, screen.bottom - kGrip)};
 }
@@ -94,10 +86,10 @@ void CCtrlWndPXTopController::registerJavascriptInterface2(JsBridge& bridge) {
 
 void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
     bridge.Add({
-        {"dragBegin", [this] { BeginDrag(GetPointer(), /*followsCursor=*/true); }},
+        {"dragBegin", [this] { BeginDrag(GetCursorPoint(), /*followsCursor=*/true); }},
         {"dragMove",
          [this] {
-             if (m_drag && m_drag->followsCursor) DragTo(GetPointer());
+             if (m_drag && m_drag->followsCursor) DragTo(GetCursorPoint());
          }},
         {"dragBeginWithPoint",
          [this](int x, int y) {

@@ -6,6 +6,7 @@
 #include "Src/Include/Pages/PagePopupWnd.h"
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Include/Services/PlaySpeeds.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/PageBar/DanmuSettingNatives.h"
 #include "Src/Orvion/PageBar/PageBar.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
@@ -29,12 +30,9 @@ constexpr ElementLayout kLayouts[] = {Popup(L"DanmuSettingWindow"), Popup(L"Spee
 // The nearest place that lies on a monitor; layout units.
 RECT KeepOnScreen(int left, int top, int right, int bottom) {
     constexpr int kFar = 1'000'000;
-    RECT corner{std::clamp(left, -kFar, kFar), std::clamp(top, -kFar, kFar), 0, 0};
-    corner.right = corner.left + 1;
-    corner.bottom = corner.top + 1;
-    MONITORINFO monitor;
-    GetMonitorInfoW(MonitorFromRect(&DPI::ScaleRECT(corner), MONITOR_DEFAULTTONEAREST), &monitor);
-    const RECT& screen = DPI::UnscaleRECT(monitor.rcMonitor);
+    RECT corner = RectAt({std::clamp(left, -kFar, kFar), std::clamp(top, -kFar, kFar)}, {1, 1});
+    RECT screen = GetNearestMonitorRect(DPI::ScaleRECT(corner));
+    DPI::UnscaleRECT(screen);
     const auto width = static_cast<LONG>(std::clamp<int64_t>(int64_t{right} - left, 1, Width(screen)));
     const auto height = static_cast<LONG>(std::clamp<int64_t>(int64_t{bottom} - top, 1, Height(screen)));
     const LONG x = std::clamp(left, screen.left, screen.right - width), y = std::clamp(top, screen.top, screen.bottom - height);

@@ -5,6 +5,7 @@
 #include "Client/LQDataPlugin/AccessorAccess.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -16,7 +17,6 @@
 
 namespace {
 
-constexpr const wchar_t* kLoginSink = L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent";
 constexpr BackgroundLayout kGold{.color = 0xFFFFDF89, .gradientTo = 0xFFF2CA5B, .corners = {16, 16}};
 constexpr BackgroundLayout kHoveredGold{.color = 0xFFFAE5A7, .gradientTo = 0xFFF3D47A, .corners = {16, 16}};
 
@@ -40,17 +40,14 @@ CString AddMiniPayReport(const AccessorAccess& ad, const VideoIds& video) {
     return action.replace(linkAt, encodedLink.Str().size(), base::UrlEncode(link.c_str()).Str());
 }
 
-class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private CZelvanAppLoginEvent {
+class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private CheckedSink<CZelvanAppLoginEvent> {
 public:
     using PlayerFeature::PlayerFeature;
-    ~FullScreenTopCtrlAdBtnMgr() override {
-        if (CZelvanAppLoginEvent::IsAdvised()) CheckUnadvise(kLoginSink);
-    }
 
 private:
     void OnZelvanPlayerGetVInfo() override {
-        if (!CZelvanAppLoginEvent::IsAdvised() && CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>()) == S_OK)
-            CheckAdvise(kLoginSink);
+        if (!CZelvanAppLoginEvent::IsAdvised())
+            AdviseChecked(CreateSibling<ILogin>(), L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent");
         if (!business::GetRemoteConfigBoolean(L"pc_enable_full_screen_top_ctrl_ad_btn", true)) return;
         using namespace zv::detailpage;
         m_video = {VideoInfoHelper::GetCurrentVid(), GetCurrentCid(), GetCurrentPid(), GetCurrentExtraId()};

@@ -5,6 +5,7 @@
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/TopBarPopups/WebPopup.h"
 
 namespace {
@@ -63,7 +64,7 @@ private:
     CQJYWWindow* PreparePopup(const BarPopupAnchor& anchor) override {
         if (!WebPopup::PreparePopup(anchor)) return nullptr;
         m_root.ListenToMessage(YWM_HITTEST, [this](const tagBaseArg& message) {
-            POINT point{static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
+            POINT point = GetMessagePoint(message);
             ScreenToClient(m_window.GetHwnd(), &point);
             RECT strip{15, 0, m_window.GetSize().cx - 75, 45};
             return PtInRect(&DPI::ScaleRECT(strip), point);

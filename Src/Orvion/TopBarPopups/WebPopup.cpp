@@ -1,6 +1,7 @@
 #include "Src/Orvion/TopBarPopups/WebPopup.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Desktop.h"
 
 #include <algorithm>
@@ -14,9 +15,7 @@ WebPopup::WebPopup(IPlayerWindow& player, const WebPopupKind& kind)
     : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kind.row), m_kind(kind) {}
 
 CQJYWWindow* WebPopup::PreparePopup(const BarPopupAnchor& anchor) {
-    POINT cursor;
-    GetCursorPos(&cursor);
-    const std::optional<CString> url = PtInRect(&anchor.rect, cursor) ? GetPageUrl() : std::nullopt;
+    const std::optional<CString> url = IsCursorIn(anchor.rect) ? GetPageUrl() : std::nullopt;
     if (!url || !m_window.CreateFromLayout(m_player.GetHwnd(), m_kind.layout)) return nullptr;
     m_anchor = anchor.rect;
     m_root.Attach(m_window.GetWnd());

@@ -132,7 +132,7 @@ private:
     }
 
     void OnPopupOpened() override {
-        if (!m_repeats) ReportClickExposure(L"player", L"", L"", L"player_select_page", kExposureEvent, L"");
+        if (!m_repeats) ReportExposure(L"player_select_page");
         m_window->TellPageShown(true);
     }
     void OnPopupClosed() override { m_window->TellPageShown(false); }

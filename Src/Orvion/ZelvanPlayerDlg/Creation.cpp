@@ -22,7 +22,7 @@ constexpr DWORD kActionShown = 393;
 const wchar_t* const kIcon = reinterpret_cast<const wchar_t*>(127);
 
 void ReportLater(const wchar_t* element) {
-    zv_async::PostTask([element] { ReportClickExposure(L"player", L"", L"", element, kExposureEvent, L""); });
+    zv_async::PostTask([element] { ReportExposure(element); });
 }
 
 }  // namespace

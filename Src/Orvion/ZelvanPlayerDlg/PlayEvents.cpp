@@ -7,6 +7,7 @@
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
@@ -34,7 +35,7 @@ void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
         case PLAYER_FULLSCREEN: OnFullScreen(value); break;
         case PLAYER_MOUSEMOVE: OnVideoMouseMove(); break;
         case PLAYER_MOUSELEAVE:
-            if (POINT cursor; GetCursorPos(&cursor) && !PtInRect(&m_player.GetView().video, cursor)) OnVideoMouseLeave();
+            if (!IsCursorIn(m_player.GetView().video)) OnVideoMouseLeave();
             break;
         case PLAYER_CLICKED:
             SetActiveWindow(m_player.GetHwnd());

@@ -6,6 +6,7 @@
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -17,10 +18,6 @@ namespace {
 constexpr WPARAM kSystemCommandMask = 0xFFF0;
 constexpr INT_PTR kSizedMinimized = 1;
 constexpr LONG kLeastMouseWay = 6;
-
-POINT GetPoint(const tagBaseArg& message) {
-    return {static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
-}
 
 bool PausesWhenMinimized() {
     int pauses = 0;
@@ -61,7 +58,7 @@ bool CZelvanPlayerDlg::PreMessage(IYWElement*, const tagBaseArg& message) {
 
 // Over a panel the wheel scrolls it.
 bool CZelvanPlayerDlg::ForwardWheel(const tagBaseArg& message) {
-    POINT point = GetPoint(message);
+    POINT point = GetMessagePoint(message);
     Util::YW::DPI::ScalePOINT(point);
     const CComPtr<ICtrl> media = GetMediaCtrl();
     if (!media || !IsWindowEnabled(m_hWnd) || GetPlayStatus().phase == PlayPhase::Stopped || m_geometry->IsOverPanel(point))
@@ -112,7 +109,7 @@ void CZelvanPlayerDlg::FollowMouse(IYWElement* source, const tagBaseArg& message
         if (m_geometry->IsVideoArea(source)) Tell(&PlayerFeature::OnVideoMouseLeave);
         return;
     }
-    POINT point = GetPoint(message), pixel = point;
+    POINT point = GetMessagePoint(message), pixel = point;
     const bool wentFar =
         std::abs(point.x - m_lastMouse.x) >= kLeastMouseWay || std::abs(point.y - m_lastMouse.y) >= kLeastMouseWay;
     if (wentFar) m_lastMouse = point;
@@ -127,7 +124,7 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
             m_modes->BeforeMaximize();
             if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>(); liveMedia && !GetProgram().IsLocal())
                 liveMedia->UpdatePluginLayout();
-            ReportClickExposure(L"player", L"", L"", L"player_maxmode", kExposureEvent, L"");
+            ReportExposure(L"player_maxmode");
             return false;
         case SC_RESTORE:
             m_modes->BeforeRestore();

@@ -96,7 +96,7 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
         MoveWithoutPlugin(m_player, rect ? *rect : *m_miniRect);
     }
     if (!quiet) Announce(L"已切换至精简模式");
-    zv_async::PostTask([] { ReportClickExposure(L"player", L"", L"", L"player_minimode", kExposureEvent, L""); });
+    zv_async::PostTask([] { ReportExposure(L"player_minimode"); });
     business::StoreDesktopPendantTipWndNeverShow();
 }
 
@@ -116,7 +116,7 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
         MoveWithoutPlugin(m_player, GetNormalRect());
         m_geometry.UpdateRightPanelFrame(true);
     }
-    ReportClickExposure(L"player", L"", L"", L"player_normalmode", kExposureEvent, L"");
+    ReportExposure(L"player_normalmode");
     Announce(L"已切换至标准模式");
 }
 

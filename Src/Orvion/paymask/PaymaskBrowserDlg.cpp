@@ -10,6 +10,7 @@
 #include "Src/Include/Player/PlayerSlideButton.h"
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 namespace {
 
@@ -129,8 +130,7 @@ void CPaymaskBrowserDlg::OnPageMouse(YWMessage message, POINT point) {
 
 // The window buttons of the high-quality player float over the video, so they have to come through the mask.
 void CPaymaskBrowserDlg::FollowPointer() {
-    POINT pointer;
-    GetCursorPos(&pointer);
+    POINT pointer = GetCursorPoint();
     Util::YW::DPI::UnscalePOINT(pointer);
     if (std::abs(pointer.x - m_lastPointer.x) < kLeastMouseWay && std::abs(pointer.y - m_lastPointer.y) < kLeastMouseWay) return;
     m_lastPointer = pointer;

@@ -1,5 +1,6 @@
 #include "Src/Orvion/paymask/PaymaskDragSupport.h"
 
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Desktop.h"
 
 bool CPaymaskDragSupport::IsArrowCursor() {
@@ -7,8 +8,7 @@ bool CPaymaskDragSupport::IsArrowCursor() {
 }
 
 std::optional<SIZE> CPaymaskDragSupport::Follow(YWMessage message) {
-    POINT cursor;
-    GetCursorPos(&cursor);
+    const POINT cursor = GetCursorPoint();
     if (message == YWM_LBUTTONDOWN && IsArrowCursor()) m_last = cursor;
     if (message == YWM_LBUTTONUP) End();
     if (message != YWM_MOUSEMOVE || !m_last || *m_last == cursor) return std::nullopt;

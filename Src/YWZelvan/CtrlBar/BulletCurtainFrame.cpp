@@ -15,7 +15,6 @@ constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200;
 constexpr int kCountdownSeconds = 5, kPointerLeft = 0x200, kMentionGap = 5;
 constexpr DWORD kSendAction = 235;
 constexpr FontLayout kEditFont{9, L"微软雅黑"};
-constexpr const wchar_t* kLoginSink = L"CBulletCurtainFrame::CZelvanAppLoginEvent";
 constexpr const wchar_t* kTooManyEmoji = L"表情数量已经达到单条弹幕发送上限了~";
 
 #define CTRLBAR(file) L"platformres:ctrlbar_btn\\" file
@@ -86,10 +85,6 @@ CBulletCurtainFrame::CBulletCurtainFrame(CComPtr<ICtrl> mediaCtrl)
     m_hub.On(L"PlayPosChangeForPlugInAd", [this](const CString& second) { OnPlayPosition(TextToInt(second)); });
 }
 
-CBulletCurtainFrame::~CBulletCurtainFrame() {
-    if (m_hearsLogin) CheckUnadvise(kLoginSink);
-}
-
 void CBulletCurtainFrame::Init(IYWElement* parent) {
     if (Get() || !CreateFromLayout(parent, kBulletCurtain)) return;
     m_halo.Attach(Get(), L"frmZuviEdithalo");
@@ -114,8 +109,7 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     });
     UpdateLook();
 
-    m_hearsLogin = DispEventAdvise(CreateSibling<ILogin>()) == S_OK;
-    if (m_hearsLogin) CheckAdvise(kLoginSink);
+    AdviseChecked(CreateSibling<ILogin>(), L"CBulletCurtainFrame::CZelvanAppLoginEvent");
     m_controller.Init(m_emoji.button.Get(), m_style.button.Get());
 }
 

@@ -3,19 +3,19 @@
 
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Animation.h"
+#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Services/WorkerTimer.h"
 #include "Src/YWZelvan/CtrlBar/StarsInfoWnd.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_ui_controller.h"
 
-class CBulletCurtainFrame final : private CQJYWFrame, private CZelvanAppLoginEvent {
+class CBulletCurtainFrame final : private CQJYWFrame, private CheckedSink<CZelvanAppLoginEvent> {
 public:
     // Below these the role, or its name, would leave no room to write.
     static constexpr LONG kLeastWidthForRole = 240, kLeastWidthForRoleName = 290;
 
     explicit CBulletCurtainFrame(CComPtr<ICtrl> mediaCtrl);  // may be empty
-    ~CBulletCurtainFrame();
 
     void Init(IYWElement* parent);  // builds the bar, hidden; only the first call counts
     void Show(bool show);           // with the keyboard
@@ -80,5 +80,5 @@ private:
     const bool m_hasCountdown;
     int m_countdown = 0;
     LONG m_width = 0;
-    bool m_zuviMode = false, m_styleButtonsHidden = false, m_disabledByAd = false, m_hearsLogin = false;
+    bool m_zuviMode = false, m_styleButtonsHidden = false, m_disabledByAd = false;
 };

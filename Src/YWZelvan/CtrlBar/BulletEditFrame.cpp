@@ -63,7 +63,7 @@ void CBulletEditFrame::UpdateVisibility() {
     const bool shows = m_danmuOn && m_hasRoom && !IsFamilySubIdentity();
     SetHidden(!shows);
     if (shows)
-        ReportDanmuExposure(kDanmuEditBox);
+        ReportExposure(kDanmuEditBox);
     else
         SetOpen(false);
 }

@@ -15,8 +15,6 @@ using namespace zv::detailpage;
 
 namespace {
 
-constexpr const wchar_t* kSettingsSink = L"CRightPanelPX::CSetupkitEvent";
-
 PXPageInfo ChoosePackage() {
     if (business::UseHighQualityPlayer()) return {.package = L"video-detail", .bridgeName = "videoDetailNew"};
     if (dossier::UseNewVideoDetail()) return {.package = L"video-detail-legacy", .bridgeName = "videoDetail"};
@@ -128,7 +126,7 @@ CRightPanelPX::CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper)
       m_downloads(L"CRightPanelPX",
                   [this](const CString&, const char* status) { CallJsFunction("updateDownloadStatus", status, false); }) {
     m_frame.CreateFromLayout(wrapper, {.name = L"RightPanelPXFrame", .fillParent = true});
-    if (CSetupkitEvent::DispEventAdvise(GetSharedSibling<ISettings>()) == S_OK) CheckAdvise(kSettingsSink);
+    AdviseChecked(GetSharedSibling<ISettings>(), L"CRightPanelPX::CSetupkitEvent");
     dossier::SetFlowDelegate(this);
     LoadPage(m_frame.Get());
 }
@@ -136,7 +134,7 @@ CRightPanelPX::CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper)
 CRightPanelPX::~CRightPanelPX() {
     ClosePage();
     dossier::SetFlowDelegate(nullptr);
-    if (CSetupkitEvent::DispEventUnadvise() == S_OK) CheckUnadvise(kSettingsSink);
+    UnadviseChecked();
 }
 
 void CRightPanelPX::OpenDetails(const DetailPageRequest& request) {

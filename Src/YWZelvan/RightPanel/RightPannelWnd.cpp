@@ -3,6 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 namespace {
 
@@ -88,8 +89,7 @@ void CRightPannelWnd::OnTimer(UINT) {
 
 bool CRightPannelWnd::OnMessage(IYWElement* source, const tagBaseArg& message) {
     const bool isOwn = source == static_cast<IYWElement*>(m_pWnd.Get());
-    POINT cursor;
-    GetCursorPos(&cursor);
+    const POINT cursor = GetCursorPoint();
     switch (message.id) {
         case YWM_MOUSEENTER: KillTimer(kLeaveTimer); break;
         case YWM_MOUSELEAVE:

@@ -34,6 +34,11 @@ protected:
         SetWindowPos(PlayerWindow(), nullptr, 0, 0, width, 600, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
         Advance(100);
     }
+    std::wstring Vid() {
+        CComBSTR vid;
+        m_media->GetVid(&vid);
+        return vid.Text();
+    }
     LONG Volume() {
         LONG volume = -1;
         m_media->GetVolume(&volume);

@@ -26,11 +26,6 @@ protected:
         FireCtrlEvent(VALUE, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(code), value});
     }
 
-    std::wstring Vid() {
-        CComBSTR vid;
-        m_media->GetVid(&vid);
-        return vid.Text();
-    }
     // Half the thumb stands beside the track at both ends.
     POINT OnTrack(double part) {
         constexpr LONG kEnd = 14;

@@ -25,11 +25,6 @@ protected:
         m_media->GetCurrentPlayTime(&milliseconds);
         return milliseconds / 1000;
     }
-    std::wstring Vid() {
-        CComBSTR vid;
-        m_media->GetVid(&vid);
-        return vid.Text();
-    }
     LONG SliderHeight() { return Height(RectOf(L"Frame_NormalProgressSliderBar")); }
     POINT PointOf(int second) { return PointOnSlider(*this, second); }
 };

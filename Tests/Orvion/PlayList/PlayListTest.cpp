@@ -136,9 +136,7 @@ TEST_IN_HIGH_QUALITY(PlayListTest, TheBarsButtonUnfoldsTheBuiltInPage) {
     EXPECT_GT(Growth(), 100);
     Click(L"card-a0014");
     Advance(500);
-    CComBSTR vid;
-    m_media->GetVid(&vid);
-    EXPECT_STREQ(vid.Text(), L"a0014");
+    EXPECT_EQ(Vid(), L"a0014");
     Click(L"episodesFold");
     Advance(800);
     EXPECT_EQ(PlayerRect(), m_before);

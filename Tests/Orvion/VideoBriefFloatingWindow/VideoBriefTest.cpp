@@ -47,9 +47,7 @@ TEST_IN_BOTH_PLAYERS(VideoBriefTest, AnEpisodeIsChosenWithTheMouse) {
     Advance(1000);
     Click(L"brief-a0015");
     Advance(1000);
-    CComBSTR vid;
-    m_media->GetVid(&vid);
-    EXPECT_EQ(vid, CComBSTR(L"a0015"));
+    EXPECT_EQ(Vid(), L"a0015");
     EXPECT_FALSE(IsShown(kPopup));
     EXPECT_THAT(Page()->TakeCalls(), IsSupersetOf({"show()", "ClearVideoAllData()", "hide()"}));
 }

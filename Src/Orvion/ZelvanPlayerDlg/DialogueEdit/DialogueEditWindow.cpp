@@ -7,6 +7,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Controls/Images/Pictures.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueHeadFrame.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueMiddlePicFrame.h"
@@ -48,7 +49,7 @@ RECT PlaceOver(HWND player) {
     Util::YW::DPI::UnscaleRECT(screen);
     const LONG left = std::min(std::max(centred.left, screen.left), screen.right - kEditorSize.cx);
     const LONG top = std::max(std::min(centred.top, screen.bottom - kEditorSize.cy), screen.top);
-    return {left, top, left + kEditorSize.cx, top + kEditorSize.cy};
+    return RectAt({left, top}, kEditorSize);
 }
 
 void EnablePlayer(bool enabled) {
@@ -145,7 +146,7 @@ void CDialogueEditWindow::Show() {
     SetRect(PlaceOver(business::GetZelvanPlayerDlgHwnd()));
     ShowWindow(SW_SHOWNOACTIVATE);
     EnablePlayer(false);
-    ReportClickExposure(L"player", L"", L"", L"dialogue_photo", kExposureEvent, L"");
+    ReportExposure(L"dialogue_photo");
 }
 
 void CDialogueEditWindow::SetTemporarilyHidden(bool hidden) {
@@ -202,7 +203,7 @@ bool CDialogueEditWindow::PreMessage(IYWElement* source, const tagBaseArg& messa
 }
 
 bool CDialogueEditWindow::OnMessage(IYWElement*, const tagBaseArg& message) {
-    const POINT point{static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
+    const POINT point = GetMessagePoint(message);
     switch (message.id) {
         case YWM_LBUTTONDOWN:
             if (point.y < GetRect().top + kDragStrip) m_dragPoint = point;

@@ -12,8 +12,6 @@
 namespace Dialogue {
 namespace {
 
-constexpr const wchar_t* kAdviseTag = L"CDialogueShareFrame::CZelvanAppLoginEvent";
-
 // clang-format off
 void BuildBar(CQJYWFrame& bar, IYWElement* host, const Edition& edition) {
     const auto frame = [&](const wchar_t* name) { return CString(name) + edition.frameSuffix; };
@@ -126,12 +124,8 @@ CDialogueShareBar::CDialogueShareBar(IYWElement* window, const Edition& edition,
     Reset();
 }
 
-CDialogueShareBar::~CDialogueShareBar() {
-    if (DispEventUnadvise() == S_OK) CheckUnadvise(kAdviseTag);
-}
-
 void CDialogueShareBar::ListenToLogin() {
-    if (ILogin* const login = GetSharedSibling<ILogin>(); login && DispEventAdvise(login) == S_OK) CheckAdvise(kAdviseTag);
+    AdviseChecked(GetSharedSibling<ILogin>(), L"CDialogueShareFrame::CZelvanAppLoginEvent");
 }
 
 void CDialogueShareBar::Reset() {

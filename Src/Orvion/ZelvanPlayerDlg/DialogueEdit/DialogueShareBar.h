@@ -1,6 +1,7 @@
 // The strip below a composition: a button that makes the picture, a wait, and then what can be done with the picture.
 #pragma once
 
+#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/SharePipeline.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -12,12 +13,11 @@ struct ShareBarEvents {
     std::function<void()> onGenerate, onShareFailed, onReEdit;
 };
 
-class CDialogueShareBar final : public CQJYWFrame, private CZelvanAppLoginEvent {
+class CDialogueShareBar final : public CQJYWFrame, private CheckedSink<CZelvanAppLoginEvent> {
 public:
     enum class State { Generate, Generating, Shared };
 
     CDialogueShareBar(IYWElement* window, const Edition& edition, ShareBarEvents events);
-    ~CDialogueShareBar();
 
     void Reset();
     void SetState(State state);

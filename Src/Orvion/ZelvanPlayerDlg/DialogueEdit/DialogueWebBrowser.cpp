@@ -11,6 +11,7 @@
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/InternalInclude/Helpers/GenericFileStreamReader.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
 #include "Windows/Messages.h"
@@ -152,7 +153,7 @@ void CDialogueWebBrowser::OnTimer(UINT) {
 
 bool CDialogueWebBrowser::OnMessage(IYWElement*, const tagBaseArg& message) {
     if (message.id == YWM_ACTIVATED && message.arg[0]) BecomeTopWindow();
-    return message.id == YWM_HITTEST && IsInDragBand({static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])});
+    return message.id == YWM_HITTEST && IsInDragBand(GetMessagePoint(message));
 }
 
 // The head of the page drags the window, but for the place of its own link.

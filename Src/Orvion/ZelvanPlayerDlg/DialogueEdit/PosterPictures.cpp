@@ -1,6 +1,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PosterPictures.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Edition.h"
 #include "Windows/Desktop.h"
@@ -207,7 +208,7 @@ void PosterPictures::ApplyBrightness() {
 void PosterPictures::ListenToDrag() {
     const auto on = [this](YWMessage id, std::function<void(POINT)> handler) {
         m_box.ListenToMessage(id, [handler](const tagBaseArg& message) {
-            handler({static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])});
+            handler(GetMessagePoint(message));
             return false;
         });
     };
@@ -237,8 +238,7 @@ void PosterPictures::ShowDragTip(bool show) {
     constexpr LONG kBesidePointer = 10;
     m_dragTip.SetHidden(!show);
     if (!show) return;
-    POINT pointer;
-    GetCursorPos(&pointer);
+    POINT pointer = GetCursorPoint();
     ScreenToClient(m_box.GetHostHwnd(), &pointer);
     Util::YW::DPI::UnscalePOINT(pointer);
     m_dragTip.SetMargin({pointer.x + kBesidePointer, pointer.y, 0, 0});

@@ -66,7 +66,7 @@ private:
 
     void OnCommandVisibleChanged(CommandId command, bool visible) override {
         if (command != CommandId::QuoteEditor || !visible) return;
-        ReportClickExposure(L"player", L"", L"", L"dialogue_btn", kExposureEvent, L"");
+        ReportExposure(L"dialogue_btn");
         m_tip.Offer(m_player.GetHwnd(), m_button.Get());
         if (m_tip.GetHwnd()) CloseSeriesRecommend();
     }

@@ -71,7 +71,7 @@ void CEndRecomendMgr::ShowRecFramePage(bool show) {
     if (std::exchange(m_shown, show) == show) return;
     const bool shows = show && IsRecDataValid();
     business::SetCommonInfo(L"EndRecomendStatus", shows ? L"1" : L"0");
-    if (shows) ReportClickExposure(L"player", L"", L"", L"end_recomend", kExposureEvent, L"");
+    if (shows) ReportExposure(L"end_recomend");
 }
 
 // Floating bars stay while the pointer is on the page, so the columns keep clear of them.

@@ -151,7 +151,7 @@ private:
         if (!m_frame) m_frame = std::make_unique<EndRecommendFrame>(m_player);
         m_frame->Refresh(program);
         ReportActionId(kEndPageAction);
-        ReportClickExposure(L"player", L"", L"", L"end_recommand", kExposureEvent, L"");
+        ReportExposure(L"end_recommand");
         if (IPlayerTips* tips = m_player.Find<IPlayerTips>()) tips->Close();
     }
 

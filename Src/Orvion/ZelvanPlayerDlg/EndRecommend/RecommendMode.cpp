@@ -36,7 +36,7 @@ constexpr ElementLayout kButtonLayout{
 
 // In the bottom right corner of the video, above a bar that floats there, and never on a page that covers the player.
 std::optional<RECT> PlaceRecommendModeBtn(const PlayerView& view, SIZE own, bool isVideoSmall) {
-    if (view.covers.payMask || view.covers.matchScore || view.covers.hiddenVideos) return std::nullopt;
+    if (IsCoveredByPage(view) || view.covers.hiddenVideos) return std::nullopt;
     LONG right = view.video.right, bottom = view.video.bottom - DPI::ScaleY(view.barOverVideo);
     if (isVideoSmall) {
         right = std::min(right, view.video.left + DPI::ScaleX(kSmallVideo.cx));

@@ -8,6 +8,7 @@
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/PlaySpeeds.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
 #include "Src/YWWrapper/QJYWMenuEx.h"
 #include "Windows/Desktop.h"
@@ -61,9 +62,7 @@ public:
     void Track() {
         const bool wasFullScreen = m_player.GetView().IsFullScreen();
         m_media->RequestBars(kKeepBars);
-        POINT cursor;
-        GetCursorPos(&cursor);
-        const auto chosen = m_actions.find(m_menu.TrackPopupMenu(cursor).Str());
+        const auto chosen = m_actions.find(m_menu.TrackPopupMenu(GetCursorPoint()).Str());
         if (chosen != m_actions.end() && m_player.GetHwnd()) chosen->second();
         if (wasFullScreen) m_media->RequestBars(kBarsForAWhile);
     }

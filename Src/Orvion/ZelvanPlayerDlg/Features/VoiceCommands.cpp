@@ -4,14 +4,13 @@
 #include "Client/Voxline/Voxline.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
+#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/IOrvionVoiceControl.h"
 #include "Windows/Files.h"
 
 namespace {
-
-constexpr const wchar_t* kSinkName = L"CZelvanPlayerDlg::COrvionVoiceControlEvent";
 
 // The actions.
 
@@ -130,14 +129,11 @@ void SignalLoaded() {
     CloseHandle(loaded);
 }
 
-class VoiceCommands final : public PlayerFeature, public COrvionVoiceControlEvent {
+class VoiceCommands final : public PlayerFeature, public CheckedSink<COrvionVoiceControlEvent> {
 public:
     explicit VoiceCommands(IPlayerWindow& player) : PlayerFeature(player) {
-        if (COrvionVoiceControlEvent::DispEventAdvise(m_control) == S_OK) CheckAdvise(kSinkName);
+        AdviseChecked(m_control, L"CZelvanPlayerDlg::COrvionVoiceControlEvent");
         SignalLoaded();
-    }
-    ~VoiceCommands() override {
-        if (COrvionVoiceControlEvent::DispEventUnadvise() == S_OK) CheckUnadvise(kSinkName);
     }
 
 private:

@@ -10,8 +10,6 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr const wchar_t *kSubscriptionSink = L"CShortVideoUserInfoWnd::CSubscriptionMgrEvent",
-                        *kLoginSink = L"CShortVideoUserInfoWnd::CZelvanAppLoginEvent";
 constexpr LONG kKeepBars = 1;
 
 // clang-format off
@@ -65,16 +63,11 @@ std::wstring FormatFollowers(double count) {
 CShortVideoUserInfoWnd::CShortVideoUserInfoWnd(IPlayerWindow& player)
     : COverlayWnd(player, kLayout, PlaceCreatorCard, PlayerSubWindow::CreatorCard),
       m_subscriptions(CreateSibling<ISubscriptionMgr>()) {
-    if (CSubscriptionMgrEvent::DispEventAdvise(m_subscriptions) == S_OK) CheckAdvise(kSubscriptionSink);
-}
-
-CShortVideoUserInfoWnd::~CShortVideoUserInfoWnd() {
-    if (CSubscriptionMgrEvent::IsAdvised()) CheckUnadvise(kSubscriptionSink);
-    if (CZelvanAppLoginEvent::IsAdvised()) CheckUnadvise(kLoginSink);
+    CheckedSink<CSubscriptionMgrEvent>::AdviseChecked(m_subscriptions, L"CShortVideoUserInfoWnd::CSubscriptionMgrEvent");
 }
 
 void CShortVideoUserInfoWnd::OnCreate() {
-    if (CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>()) == S_OK) CheckAdvise(kLoginSink);
+    CheckedSink<CZelvanAppLoginEvent>::AdviseChecked(CreateSibling<ILogin>(), L"CShortVideoUserInfoWnd::CZelvanAppLoginEvent");
 
     m_card.Attach(m_pWnd);
     m_headFrame.Attach(m_pWnd, L"frmUserHead");

@@ -4,6 +4,7 @@
 #include "Client/Larder/Follow.h"
 #include "Src/Controls/Images/Pictures.h"
 #include "Src/Include/Downloads/PictureSlot.h"
+#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -14,10 +15,11 @@ struct Creator {
     CString headUrl;
 };
 
-class CShortVideoUserInfoWnd final : public COverlayWnd, public CSubscriptionMgrEvent, public CZelvanAppLoginEvent {
+class CShortVideoUserInfoWnd final : public COverlayWnd,
+                                     public CheckedSink<CSubscriptionMgrEvent>,
+                                     public CheckedSink<CZelvanAppLoginEvent> {
 public:
     explicit CShortVideoUserInfoWnd(IPlayerWindow& player);
-    ~CShortVideoUserInfoWnd() override;
 
     void SetUserInfo(const Creator& creator);
     void ClearUserInfo();

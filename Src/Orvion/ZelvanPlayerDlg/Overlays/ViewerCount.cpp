@@ -4,6 +4,7 @@
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 using namespace Util::YW;
@@ -21,7 +22,7 @@ std::optional<RECT> PlaceLiveRotationCountWnd(const PlayerView& view, SIZE own) 
     if (view.IsMini()) return std::nullopt;
     const LONG left = view.video.left + DPI::ScaleX(20),
                top = view.video.top + DPI::ScaleY(view.IsFullScreen() ? 30 : 0) + own.cy;
-    return RECT{left, top, left + own.cx, top + own.cy};
+    return RectAt({left, top}, own);
 }
 
 class ViewerCount final : public PlayerFeature, public IPageTopBarNeighbour {

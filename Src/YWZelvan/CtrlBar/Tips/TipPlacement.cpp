@@ -1,6 +1,7 @@
 #include "Src/YWZelvan/CtrlBar/Tips/TipPlacement.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 #include <algorithm>
 
@@ -9,16 +10,6 @@ using Util::YW::DPI::ScaleX;
 namespace {
 
 constexpr LONG kBeside = 10, kBelow = 20, kLowerAtRight = 5, kBelowBottomCenter = 119;
-
-RECT At(LONG left, LONG top, SIZE size) {
-    return {left, top, left + size.cx, top + size.cy};
-}
-
-RECT KeepInside(POINT corner, SIZE own, const RECT& area) {
-    const LONG width = std::min(own.cx, Width(area)), height = std::min(own.cy, Height(area));
-    return At(std::clamp(corner.x, area.left, area.right - width), std::clamp(corner.y, area.top, area.bottom - height),
-              {width, height});
-}
 
 }  // namespace
 
@@ -33,7 +24,7 @@ RECT PlaceTip(TipPlace place, const PlayerView& view, const RECT& picture, SIZE 
         {middle, (view.window.top + view.window.bottom) / 2 - own.cy / 2},
         {middle, view.window.bottom - own.cy - ScaleX(kBelowBottomCenter)},
     };
-    return KeepInside(corners[static_cast<int>(place)], own, view.video);
+    return FitInto(RectAt(corners[static_cast<int>(place)], own), view.video);
 }
 
 LONG GetTipRoom(const PlayerView& view) {
@@ -43,19 +34,19 @@ LONG GetTipRoom(const PlayerView& view) {
 RECT PlacePendantTip(const RECT& miniModeButton, SIZE own) {
     constexpr LONG kArrowFromMiddle = 60, kGap = 10;
     const LONG middle = miniModeButton.left + Width(miniModeButton) / 2;
-    return At(middle - own.cx / 2 - ScaleX(kArrowFromMiddle), miniModeButton.bottom + ScaleX(kGap), own);
+    return RectAt({middle - own.cx / 2 - ScaleX(kArrowFromMiddle), miniModeButton.bottom + ScaleX(kGap)}, own);
 }
 
 RECT PlaceSingleWndTipAtPage(const RECT& homeButton, SIZE own) {
     constexpr LONG kArrow = 82;
-    return At(homeButton.left + Width(homeButton) / 2 - ScaleX(kArrow), homeButton.bottom, own);
+    return RectAt({homeButton.left + Width(homeButton) / 2 - ScaleX(kArrow), homeButton.bottom}, own);
 }
 
 RECT PlaceSingleWndTipAtButton(const RECT& homeButton, SIZE own, bool onMainWindow) {
-    return At(homeButton.left - (onMainWindow ? 52 : 20), homeButton.bottom, own);
+    return RectAt({homeButton.left - (onMainWindow ? 52 : 20), homeButton.bottom}, own);
 }
 
 RECT PlaceSingleWndTipOnMainWindow(const RECT& window, SIZE own, LONG largeWidth, LONG mediumWidth) {
     const LONG width = Util::YW::DPI::UnscaleX(Width(window));
-    return At(window.left + ScaleX(width >= largeWidth ? 175 : width >= mediumWidth ? 123 : 113), window.top, own);
+    return RectAt({window.left + ScaleX(width >= largeWidth ? 175 : width >= mediumWidth ? 123 : 113), window.top}, own);
 }

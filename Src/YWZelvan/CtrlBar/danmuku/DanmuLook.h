@@ -30,7 +30,3 @@ constexpr const wchar_t *kDanmuEditBox = L"弹幕编辑框", *kDanmuStyleFloat =
 inline void ReportDanmuClick(const wchar_t* element, const wchar_t* place = kDanmuEditBox) {
     ReportClickExposure(L"player", L"player", L"弹幕发送设置", element, kClickEvent, place);
 }
-
-inline void ReportDanmuExposure(const wchar_t* place) {
-    ReportClickExposure(L"player", L"", L"", place, kExposureEvent, L"");
-}

@@ -62,7 +62,7 @@ void CDanmuVipPromptFrame::ShowPrompt(unsigned requiredLevel) {
     CQJYWStatic(Get(), L"staticTitle").SetText(m_isMember ? FormatText(texts.title, requiredLevel).c_str() : texts.title);
     CQJYWStatic(Get(), L"staticContent").SetText(texts.content);
     m_action.SetText(texts.button);
-    ReportDanmuExposure(texts.place);
+    ReportExposure(texts.place);
 }
 
 void CDanmuVipPromptFrame::OnBtnVipPromptClick() const {

@@ -2,6 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuLook.h"
 
 namespace Danmuku::ui {
@@ -76,9 +77,7 @@ bool danmuku_popup_wnd::IsHovered() const {
     const RECT anchor = GetAnchorRect();
     RECT popup = GetWindowRect();
     popup.bottom = std::max(popup.bottom, anchor.top);
-    POINT cursor;
-    GetCursorPos(&cursor);
-    return PtInRect(&anchor, cursor) || (IsWindowVisible() && PtInRect(&popup, cursor));
+    return IsCursorIn(anchor) || (IsWindowVisible() && IsCursorIn(popup));
 }
 
 bool danmuku_popup_wnd::OnMessage(IYWElement*, const tagBaseArg& message) {

@@ -83,7 +83,7 @@ void danmuku_ui_controller::ShowPopup(ui::danmuku_popup_wnd& popup, bool show) {
         SetPopupsLoading();
         RefreshUserState();
     }
-    if (show && &popup == &m_styleWindow) ReportDanmuExposure(kDanmuStyleFloat);
+    if (show && &popup == &m_styleWindow) ReportExposure(kDanmuStyleFloat);
 }
 
 void danmuku_ui_controller::RefreshUserState() {

@@ -7,11 +7,6 @@ namespace {
 
 std::vector<LanguageInfo> languages;
 
-// A number is no id.
-CString TextMember(const Json::Value& object, const char* name) {
-    return JsonMember(object, name).isString() ? JsonText(object, name) : CString();
-}
-
 }  // namespace
 
 void CLanguageInfoHelper::SetLanguageInfo(const CString& json) {
@@ -22,7 +17,7 @@ void CLanguageInfoHelper::SetLanguageInfo(const CString& json) {
     if (!root) return LogInfo(L"[error][%s]parse", kReader);
     if (!JsonMember(*root, "languages").isArray()) return LogInfo(L"[error][%s]No array", kReader);
     for (const Json::Value& item : JsonItems(*root, "languages"))
-        languages.push_back({TextMember(item, "name"), TextMember(item, "cid"), TextMember(item, "vid")});
+        languages.push_back({JsonStrictText(item, "name"), JsonStrictText(item, "cid"), JsonStrictText(item, "vid")});
 }
 
 void CLanguageInfoHelper::ClearLanguageInfo() {
