@@ -81,11 +81,6 @@ HRESULT ButtonElement::SetIconImage(int face, IYWImage* image) {
     return ChangeObject(m_icons[face], image, Effect::Layout);
 }
 
-HRESULT ButtonElement::GetIconImage(int face, IYWImage** image) {
-    if (face < 0 || face >= static_cast<int>(m_icons.size())) return E_INVALIDARG;
-    return m_icons[face].CopyTo(image);
-}
-
 std::wstring ButtonElement::GetTooltip() const {
     return m_checked && !m_checkedTooltip.empty() ? m_checkedTooltip : Element::GetTooltip();
 }

@@ -39,7 +39,6 @@ public:
     HRESULT SetCheckedTooltip(const wchar_t* text) override;
     HRESULT SetContentOffset(LONG x, LONG y) override { return Change(m_contentOffset, {x, y}, Effect::Repaint); }
     HRESULT SetIconImage(int face, IYWImage* image) override;
-    HRESULT GetIconImage(int face, IYWImage** image) override;
     HRESULT SetNormalImage(IYWImage* image) override { return SetImage(0, image); }
     HRESULT SetHoverImage(IYWImage* image) override { return SetImage(1, image); }
     HRESULT SetPressedImage(IYWImage* image) override { return SetImage(2, image); }

@@ -62,11 +62,6 @@ HRESULT Element::AddPreMessageListener(IYWMessageListener* listener) {
     return S_OK;
 }
 
-HRESULT Element::RemovePreMessageListener(IYWMessageListener* listener) {
-    std::erase(m_messageListeners, MessageListener{listener, true});
-    return S_OK;
-}
-
 MessageAnswer Element::Send(YWMessage id, std::initializer_list<INT_PTR> arguments) {
     tagBaseArg message{.id = id};
     std::copy(arguments.begin(), arguments.end(), message.arg);

@@ -37,7 +37,6 @@ public:
     HRESULT AddMessageListener(IYWMessageListener* listener) override;
     HRESULT RemoveMessageListener(IYWMessageListener* listener) override;
     HRESULT AddPreMessageListener(IYWMessageListener* listener) override;
-    HRESULT RemovePreMessageListener(IYWMessageListener* listener) override;
     HRESULT AddEventListener(LONG event, IYWEventListener* listener) override;
     HRESULT RemoveEventListener(LONG event, IYWEventListener* listener) override;
     HRESULT FireEvent(LONG event, IQKData* data) override;
@@ -58,9 +57,7 @@ public:
     HRESULT ApplyMetadata(IQKData* values) override;
     HRESULT BeginUpdate() override;
     HRESULT EndUpdate() override;
-    HRESULT IsInUpdate(BOOL* open) override;
     HRESULT Repaint(const RECT* area = nullptr) override;
-    HRESULT InvalidateLayout() override;
     HRESULT Show(int command) override;
     HRESULT IsHidden(BOOL* hidden) override;
     HRESULT SetHidden(BOOL hidden) override;
@@ -101,7 +98,6 @@ public:
     HRESULT GetLayoutRect(RECT* rect) override;
     HRESULT GetRectInWindow(RECT* rect) override;
     HRESULT GetHostHwnd(HWND* handle) override;
-    HRESULT SetLayoutSuspended(LONG on) override;
     HRESULT UpdateLayout() override;
     HRESULT LayoutNow() override;
 
@@ -255,8 +251,7 @@ private:
     RECT m_rect;  // in the parent
     Measured m_measured[2];
     int m_updates = 0;
-    bool m_layoutPending = true;  // of the children
-    bool m_layoutSuspended = false;
+    bool m_layoutPending = true;    // of the children
     bool m_sizeSet = false;         // since the last layout
     bool m_sizedToContent = false;  // likewise
     bool m_justPlaced = false;

@@ -130,7 +130,7 @@ void Element::MoveTo(const RECT& rect) {
 }
 
 void Element::PlaceInside() {
-    if (!m_layoutPending || m_layoutSuspended || m_updates) return;
+    if (!m_layoutPending || m_updates) return;
     m_layoutPending = false;
     PlaceChildren(ContentArea());
 }
@@ -192,10 +192,6 @@ bool Element::IsHeld() const {
     return element;
 }
 
-HRESULT Element::IsInUpdate(BOOL* open) {
-    return Give(IsHeld(), open);
-}
-
 HRESULT Element::BeginUpdate() {
     if (m_destroyed) return E_FAIL;
     ++m_updates;
@@ -214,19 +210,6 @@ HRESULT Element::EndUpdate() {
 void Element::Apply(Effect effect) {
     if (effect == Effect::Layout) RequestLayout();
     if (effect != Effect::None) Invalidate({0, 0, Size().cx, Size().cy});
-}
-
-HRESULT Element::InvalidateLayout() {
-    if (m_destroyed) return E_FAIL;
-    RequestLayout();
-    return S_OK;
-}
-
-HRESULT Element::SetLayoutSuspended(LONG on) {
-    if (m_destroyed) return E_FAIL;
-    m_layoutSuspended = on != 0;
-    if (!m_layoutSuspended && m_layoutPending) RequestLayout();
-    return S_OK;
 }
 
 HRESULT Element::UpdateLayout() {

@@ -21,13 +21,6 @@ HRESULT DispatchFrameMsg(IYWFrame* target, tagBaseArg* message, void*, void*, BO
     return S_OK;
 }
 
-HRESULT SendElementMessage(IYWElement* target, YWMessage id) {
-    Element* const element = Element::From(target);
-    if (!element) return E_POINTER;
-    element->Send(id);
-    return S_OK;
-}
-
 void ScreenPoint2ClientPoint(POINT* point, IYWElement* element) {
     RECT rect;
     if (!point || !element || FAILED(element->GetScreenRect(&rect))) return;

@@ -23,9 +23,6 @@ HRESULT RawCreateYWElementByXtml(const wchar_t* reference, IYWElement** element,
 // Delivers a message to the target before it returns.
 HRESULT DispatchFrameMsg(IYWFrame* target, tagBaseArg* message, void* a = nullptr, void* b = nullptr, BOOL c = TRUE);
 
-// As if the user did it: YWM_MOUSEENTER, YWM_MOUSELEAVE or YWM_CLICK. Done when it returns.
-HRESULT SendElementMessage(IYWElement* target, YWMessage id);
-
 // Paints an element with its children into a new texture of its size in pixels, also while it is hidden. The caller
 // releases the texture.
 HGTEXTURE PrintFrame(IYWFrame* frame, ULONG flags = 0x3001F, int reserved = 1);

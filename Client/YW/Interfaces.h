@@ -80,8 +80,6 @@ enum YWEvent : LONG {
     YWE_EDITPOINTER = 672,  // "dwNotify" 0x200: the pointer has left the box
     YWE_LINKCLICKED = 705,  // "strLabel"
     YWE_SLIDERMOVED = 1056,
-    YWE_SCROLLEDTOTOP = 1131,  // of a scroll bar
-    YWE_SCROLLEDTOEND = 1135,
     YWE_HOTROWCHANGED = 1160,  // "nItem", "nOldItem"; -1 = none
     YWE_ROWSLAIDOUT = 1164,
     YWE_CLICK = 4099,
@@ -108,17 +106,11 @@ struct IYWElementDestroyListener : virtual IUnknown {
     virtual HRESULT OnElementDestroyed(IYWElement* element) = 0;
 };
 
-struct IYWPostMessageCallback : virtual IUnknown {
-    static constexpr IID Iid = "{B14923B0-A20E-4E13-81E4-B5E527453A88}"_guid;
-    virtual HRESULT OnPostMessage(IUnknown* item) = 0;
-};
-
 struct IYWMessageSupporter : virtual IUnknown {
     static constexpr IID Iid = "{85675A56-F6F5-4D26-8334-888FF31DDE43}"_guid;
     virtual HRESULT AddMessageListener(IYWMessageListener* listener) = 0;
     virtual HRESULT RemoveMessageListener(IYWMessageListener* listener) = 0;
     virtual HRESULT AddPreMessageListener(IYWMessageListener* listener) = 0;
-    virtual HRESULT RemovePreMessageListener(IYWMessageListener* listener) = 0;
 };
 
 struct IYWEventSupporter : virtual IUnknown {
@@ -166,9 +158,7 @@ struct IYWElement : virtual IYWMessageSupporter,
     // Updates hold back layout and painting; they nest.
     virtual HRESULT BeginUpdate() = 0;
     virtual HRESULT EndUpdate() = 0;
-    virtual HRESULT IsInUpdate(BOOL* open) = 0;
     virtual HRESULT Repaint(const RECT* area = nullptr) = 0;
-    virtual HRESULT InvalidateLayout() = 0;  // the next layout pass measures anew
 
     // State.
     virtual HRESULT Show(int command) = 0;  // 0 hides, any other value shows; windows take every SW_ command
@@ -218,7 +208,6 @@ struct IYWFrame : virtual IYWElement {
     virtual HRESULT GetLayoutRect(RECT* rect) = 0;    // in the parent
     virtual HRESULT GetRectInWindow(RECT* rect) = 0;  // in the window's client area
     virtual HRESULT GetHostHwnd(HWND* handle) = 0;
-    virtual HRESULT SetLayoutSuspended(LONG on) = 0;
     virtual HRESULT UpdateLayout() = 0;
     virtual HRESULT LayoutNow() = 0;
 };
@@ -248,7 +237,6 @@ struct IYWWnd : virtual IYWFrame {
     virtual BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT flags) = 0;
     virtual HRESULT GetFocusedElement(IYWElement** element) = 0;
     virtual HRESULT GetMouseElement(IYWElement** element) = 0;
-    virtual HRESULT GetCaptureElement(IYWElement** element) = 0;  // holds the mouse during a press
 };
 
 struct IYWPopupWnd : virtual IYWWnd {
@@ -283,8 +271,6 @@ struct IYWColor : virtual IUnknown {
     virtual HRESULT SetColor(DWORD argb) = 0;
     virtual HRESULT SetGradient(BOOL on, DWORD top, DWORD bottom) = 0;
     virtual HRESULT SetCorners(LONG rx, LONG ry) = 0;
-    virtual HRESULT SetColorSize(LONG cx, LONG cy) = 0;  // with a size it draws an ellipse
-    virtual HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) = 0;
 };
 
 // As a background it draws an outline.
@@ -321,13 +307,11 @@ struct IYWStatic : virtual IYWControl {
     virtual HRESULT SetFont(IYWFont* font) = 0;   // null = default; the same object again makes its changes show
     virtual HRESULT SetTextAlign(int align) = 0;  // 0 left, 1 centre, 2 right
     virtual HRESULT SetWrapWidth(int width) = 0;  // widest line; 0 = the element's width
-    virtual HRESULT SetTextFormat(UINT flags) = 0;
     virtual HRESULT SetSingleLine(LONG on) = 0;
     virtual HRESULT SetEndEllipsis(LONG on) = 0;
     virtual HRESULT GetTextColor(DWORD* argb) = 0;
     virtual HRESULT GetFont(IYWFont** font) = 0;
     virtual HRESULT GetTextAlign(int* align) = 0;
-    virtual HRESULT GetWrapWidth(int* width) = 0;
 };
 
 // Its text is the picture's path.
@@ -341,7 +325,6 @@ struct IYWImageStatic : virtual IYWStatic {
     virtual HRESULT SetPictureBuffer(IQKBuffer* encoded) = 0;
     virtual HRESULT GetImageObject(IYWImage** image) = 0;
     virtual HRESULT SetImageObject(IYWImage* image) = 0;  // takes over its picture as it is now
-    virtual HRESULT RefreshImage() = 0;                   // reads the file again
 };
 
 struct IYWButton : virtual IYWControl {
@@ -357,7 +340,6 @@ struct IYWButton : virtual IYWControl {
     virtual HRESULT SetContentOffset(LONG x, LONG y) = 0;
     // Faces: 0 normal, 1 hover, 2 pressed, 3 checked, 4 checked hover, 5 checked pressed.
     virtual HRESULT SetIconImage(int face, IYWImage* image) = 0;
-    virtual HRESULT GetIconImage(int face, IYWImage** image) = 0;
     virtual HRESULT SetNormalImage(IYWImage* image) = 0;
     virtual HRESULT SetHoverImage(IYWImage* image) = 0;
     virtual HRESULT SetPressedImage(IYWImage* image) = 0;
@@ -418,9 +400,7 @@ struct IYWStackPanel : virtual IYWFrame {
 struct IYWScrollView : virtual IYWFrame {
     static constexpr IID Iid = "{CB4897C9-C0C8-415D-8ECC-901BA31B870F}"_guid;
     virtual HRESULT ScrollTo(LONG x, LONG y) = 0;
-    virtual HRESULT ScrollBy(LONG dx, LONG dy) = 0;  // moves the content: below 0 shows what lies right, or below
     virtual HRESULT GetScrollPos(POINT* offset) = 0;
-    virtual HRESULT GetContent(IYWElement** content) = 0;
     virtual HRESULT SetScrollBarStyle(const wchar_t* style) = 0;
 };
 
@@ -440,8 +420,6 @@ struct IYWListViewEvent : virtual IUnknown {
 
 struct IYWListView : virtual IYWControl {
     static constexpr IID Iid = "{B3F779A2-9344-4F86-94F1-2145A95EE3B7}"_guid;
-    virtual HRESULT GetStyle(DWORD* style) = 0;
-    virtual HRESULT SetStyle(DWORD style) = 0;
     virtual HRESULT GetItemCount(int* count) = 0;
     virtual HRESULT SetItemCount(int count) = 0;
     virtual HRESULT SetRowHeight(int height) = 0;
@@ -470,7 +448,6 @@ struct IYWMenuItem : virtual IUnknown {
     virtual HRESULT SetItemChecked(BOOL checked) = 0;
     virtual HRESULT SetSubMenu(IYWMenu* menu) = 0;
     virtual HRESULT SetSeparator(LONG on) = 0;
-    virtual HRESULT GetAttribute(const wchar_t* key, BSTR* value) = 0;  // "name"
 };
 
 struct IYWMenu : virtual IYWPopupWnd {
@@ -503,7 +480,6 @@ struct IYWRichEdit : virtual IYWEdit {
     virtual HRESULT SetOleCallback(IRichEditOleCallback* callback) = 0;
     virtual HRESULT SetCharFormat(const CHARFORMATW* format) = 0;     // selection and new text
     virtual HRESULT SetDefaultFormat(const CHARFORMATW* format) = 0;  // all text
-    virtual HRESULT GetCharFormat(CHARFORMATW* format) = 0;
     virtual HRESULT SetFont(IYWFont* font) = 0;
 };
 

@@ -41,12 +41,6 @@ CComPtr<IUnknown> MakeBackground(const BackgroundLayout& layout) {
     return color;
 }
 
-void SetSliderImages(IYWSlider& slider, const SliderImages& images) {
-    slider.SetTrackImage(MakeImage(images.track));
-    slider.SetFillImage(MakeImage(images.fill));
-    slider.SetThumbImage(MakeImage(images.thumb));
-}
-
 namespace {
 
 const CLSID& ClassOf(const ElementLayout& layout) {
@@ -156,6 +150,12 @@ void SetCheckBox(IYWCheckBox& box, const ElementLayout& layout) {
     if (layout.textColor) box.SetTextColor(layout.textColor);
     if (const auto font = MakeFont(layout.font)) box.SetFont(font);
     if (layout.textOffset) box.SetTextOffset(*layout.textOffset);
+}
+
+void SetSliderImages(IYWSlider& slider, const SliderImages& images) {
+    slider.SetTrackImage(MakeImage(images.track));
+    slider.SetFillImage(MakeImage(images.fill));
+    slider.SetThumbImage(MakeImage(images.thumb));
 }
 
 void SetEdit(IYWRichEdit& edit, const ElementLayout& layout) {

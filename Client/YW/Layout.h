@@ -158,7 +158,6 @@ struct ElementLayout {
 CComPtr<IYWImage> MakeImage(const wchar_t* path);
 CComPtr<IYWFont> MakeFont(const FontLayout& layout);
 CComPtr<IUnknown> MakeBackground(const BackgroundLayout& layout);
-void SetSliderImages(IYWSlider& slider, const SliderImages& images);
 
 // Builds a table as the parent's last child, or on its own for a null parent, and answers its root. Nothing of the table is
 // kept, so it may hold the texts of the moment. The first element that cannot be made ends the build, with a line in the log.

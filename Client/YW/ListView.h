@@ -12,8 +12,6 @@ public:
 
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
 
-    HRESULT GetStyle(DWORD* style) override { return Give(m_style, style); }
-    HRESULT SetStyle(DWORD style) override { return Change(m_style, style, Effect::None); }
     HRESULT GetItemCount(int* count) override { return Give(m_count, count); }
     HRESULT SetItemCount(int count) override;
     HRESULT SetRowHeight(int height) override;
@@ -52,7 +50,6 @@ private:
     void ShowBar();
     void SetHotFrame(const Element* frame);  // null: none
 
-    DWORD m_style = 0;
     int m_count = 0, m_rowHeight = 40, m_scrollStep = 50;
     LONG m_offset = 0;
     const ElementLayout* m_rowLayout = nullptr;

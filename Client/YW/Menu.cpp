@@ -31,10 +31,6 @@ HRESULT MenuItemElement::SetSubMenu(IYWMenu* menu) {
     return Change(m_subMenu, dynamic_cast<MenuElement*>(menu), Effect::Repaint);
 }
 
-HRESULT MenuItemElement::GetAttribute(const wchar_t* key, BSTR* value) {
-    return key && std::wstring_view(key) == L"name" ? GetName(value) : E_INVALIDARG;
-}
-
 MenuElement* MenuItemElement::Menu() const {
     return dynamic_cast<MenuElement*>(Window());
 }

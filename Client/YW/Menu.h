@@ -18,7 +18,6 @@ public:
     HRESULT SetItemChecked(BOOL checked) override { return Change(m_checked, checked != FALSE, Effect::Repaint); }
     HRESULT SetSubMenu(IYWMenu* menu) override;
     HRESULT SetSeparator(LONG on) override { return Change(m_isSeparator, on != 0, Effect::Layout); }
-    HRESULT GetAttribute(const wchar_t* key, BSTR* value) override;
 
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 

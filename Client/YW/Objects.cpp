@@ -164,31 +164,18 @@ HRESULT ColorObject::SetCorners(LONG rx, LONG ry) {
     return S_OK;
 }
 
-HRESULT ColorObject::SetColorSize(LONG cx, LONG cy) {
-    m_isEllipse = cx > 0 && cy > 0;
-    return S_OK;
-}
-
-HRESULT ColorObject::DrawToTarget(IYWDrawTarget* target, const RECT* rect) {
-    const auto painter = dynamic_cast<Painter*>(target);
-    if (!painter || !rect) return E_POINTER;
-    Draw(*painter, painter->ToPixels(*rect));
-    return S_OK;
-}
-
-void ColorObject::Draw(Painter& painter, const RECT& pixels) {
+void ColorObject::PaintBackground(Painter& painter) {
+    const RECT pixels = painter.Area();
     const RECT corner = painter.ToPixels({0, 0, m_corners.cx, m_corners.cy});
     const SIZE corners{Width(corner), Height(corner)};
-    if (m_isEllipse)
-        painter.FillEllipse(pixels, m_top);
-    else if (m_top == m_bottom)
+    if (m_top == m_bottom)
         painter.Fill(pixels, m_top, corners);
     else
         painter.FillGradient(pixels, m_top, m_bottom, corners);
 }
 
 bool ColorObject::IsOpaque() {
-    return m_top >> 24 == 255 && m_bottom >> 24 == 255 && m_corners == SIZE{} && !m_isEllipse;
+    return m_top >> 24 == 255 && m_bottom >> 24 == 255 && m_corners == SIZE{};
 }
 
 HRESULT BorderObject::SetColor(DWORD argb) {

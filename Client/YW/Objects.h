@@ -53,18 +53,13 @@ public:
     HRESULT SetColor(DWORD argb) override;
     HRESULT SetGradient(BOOL on, DWORD top, DWORD bottom) override;
     HRESULT SetCorners(LONG rx, LONG ry) override;
-    HRESULT SetColorSize(LONG cx, LONG cy) override;
-    HRESULT DrawToTarget(IYWDrawTarget* target, const RECT* rect) override;
 
-    void PaintBackground(Painter& painter) override { Draw(painter, painter.Area()); }
+    void PaintBackground(Painter& painter) override;
     bool IsOpaque() override;
 
 private:
-    void Draw(Painter& painter, const RECT& pixels);
-
     ARGB m_top = 0, m_bottom = 0;
     SIZE m_corners;
-    bool m_isEllipse = false;
 };
 
 class BorderObject final : public CComObjectRoot, public IYWBorder, public IYWBackground {

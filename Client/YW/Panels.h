@@ -49,9 +49,7 @@ public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
     HRESULT AddChild(IYWElement* child, int position) override;
     HRESULT ScrollTo(LONG x, LONG y) override;
-    HRESULT ScrollBy(LONG dx, LONG dy) override { return ScrollTo(m_offset.x - dx, m_offset.y - dy); }
     HRESULT GetScrollPos(POINT* offset) override { return Give(m_offset, offset); }
-    HRESULT GetContent(IYWElement** content) override { return CComPtr<IYWElement>(Content()).CopyTo(content); }
     HRESULT SetScrollBarStyle(const wchar_t* style) override { return m_bar->SetStyleName(style); }
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 

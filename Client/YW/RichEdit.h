@@ -24,7 +24,6 @@ public:
     HRESULT SetOleCallback(IRichEditOleCallback* callback) override { return Change(m_callback, callback, Effect::None); }
     HRESULT SetCharFormat(const CHARFORMATW* format) override { return SetDefaultFormat(format); }
     HRESULT SetDefaultFormat(const CHARFORMATW* format) override;
-    HRESULT GetCharFormat(CHARFORMATW* format) override { return Give(m_format, format); }
     HRESULT SetFont(IYWFont* font) override;
 
     LONG GetObjectCount() override { return static_cast<LONG>(m_content.objects.size()); }

@@ -20,12 +20,9 @@ HRESULT ScrollBarElement::SetStyleName(const wchar_t* name) {
 }
 
 void ScrollBarElement::SetPlace(LONG content, LONG view, LONG offset) {
-    const bool moved = offset != m_offset && content == m_content && view == m_view;
     Change(m_content, content, Effect::Repaint);
     Change(m_view, view, Effect::Repaint);
     Change(m_offset, offset, Effect::Repaint);
-    if (moved && offset == 0) RaiseEvent(YWE_SCROLLEDTOTOP);
-    if (moved && offset == content - view) RaiseEvent(YWE_SCROLLEDTOEND);
 }
 
 ScrollBarElement::Thumb ScrollBarElement::GetThumb() const {

@@ -11,9 +11,6 @@ namespace {
 
 constexpr int kTurnSteps = 30, kStepMilliseconds = 33;
 
-// Flags of a text format.
-constexpr UINT kCenter = 0x1, kRight = 0x2, kWrap = 0x10, kSingleLine = 0x20, kEllipsis = 0x8000 | 0x40000;
-
 }  // namespace
 
 HRESULT StaticElement::FindOwnInterface(REFIID iid, void** out) {
@@ -34,13 +31,6 @@ HRESULT StaticElement::SetText(const wchar_t* text, BOOL) {
 
 HRESULT StaticElement::SetTextAlign(int align) {
     return Change(m_align, align == 1 ? TextAlign::Center : align == 2 ? TextAlign::Right : TextAlign::Left, Effect::Repaint);
-}
-
-HRESULT StaticElement::SetTextFormat(UINT flags) {
-    if (flags & (kCenter | kRight)) SetTextAlign(flags & kCenter ? 1 : 2);
-    if (flags & (kSingleLine | kWrap)) SetSingleLine(flags & kSingleLine);
-    if (flags & kEllipsis) SetEndEllipsis(TRUE);
-    return S_OK;
 }
 
 TextBlock StaticElement::GetBlock(float scale, LONG width) const {
@@ -80,12 +70,6 @@ HRESULT ImageStaticElement::SetText(const wchar_t* path, BOOL redraw) {
     m_image->SetPath(path);  // again for the same path, whose file may be another now
     Apply(MeasureContent(-1, -1) == before ? Effect::Repaint : Effect::Layout);
     return StaticElement::SetText(path, redraw);
-}
-
-HRESULT ImageStaticElement::RefreshImage() {
-    CComBSTR path;
-    GetText(&path);
-    return path.IsEmpty() ? S_FALSE : SetText(path.Text(), TRUE);
 }
 
 HRESULT ImageStaticElement::SetPictureBuffer(IQKBuffer* encoded) {

@@ -16,13 +16,11 @@ public:
     HRESULT SetFont(IYWFont* font) override { return ChangeObject(m_font, font, Effect::Layout); }
     HRESULT SetTextAlign(int align) override;
     HRESULT SetWrapWidth(int width) override { return Change(m_wrapWidth, width, Effect::Layout); }
-    HRESULT SetTextFormat(UINT flags) override;
     HRESULT SetSingleLine(LONG on) override { return Change(m_singleLine, on != 0, Effect::Layout); }
     HRESULT SetEndEllipsis(LONG on) override { return Change(m_endEllipsis, on != 0, Effect::Layout); }
     HRESULT GetTextColor(DWORD* argb) override { return Give(m_color, argb); }
     HRESULT GetFont(IYWFont** font) override { return m_font.CopyTo(font); }
     HRESULT GetTextAlign(int* align) override { return Give(static_cast<int>(m_align), align); }
-    HRESULT GetWrapWidth(int* width) override { return Give(m_wrapWidth, width); }
 
 protected:
     SIZE MeasureContent(LONG cx, LONG cy) override;
@@ -53,7 +51,6 @@ public:
     HRESULT SetPictureBuffer(IQKBuffer* encoded) override;
     HRESULT GetImageObject(IYWImage** image) override { return CComPtr<IYWImage>(m_image).CopyTo(image); }
     HRESULT SetImageObject(IYWImage* image) override { return ShowPicture(image); }
-    HRESULT RefreshImage() override;
 
 protected:
     SIZE MeasureContent(LONG cx, LONG cy) override;

@@ -43,7 +43,6 @@ public:
     BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT flags) override;
     HRESULT GetFocusedElement(IYWElement** element) override;
     HRESULT GetMouseElement(IYWElement** element) override;
-    HRESULT GetCaptureElement(IYWElement** element) override;
 
     PixelGrid Grid() const;
     RECT ToScreen(const RECT& rect) const;  // from layout units in the window to pixels on the screen

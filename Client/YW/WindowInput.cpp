@@ -137,10 +137,6 @@ HRESULT WindowElement::GetMouseElement(IYWElement** element) {
     return CComPtr<IYWElement>(WindowFromPoint(point) == m_handle ? MouseTarget(point) : nullptr).CopyTo(element);
 }
 
-HRESULT WindowElement::GetCaptureElement(IYWElement** element) {
-    return CComPtr<IYWElement>(m_captured).CopyTo(element);
-}
-
 void WindowElement::DropCapture() {
     m_captured.Release();
     m_drag.reset();

@@ -45,10 +45,6 @@ void CQJYWPlainButton::SetCheckedTooltip(const wchar_t* text) {
     if (m_element) m_element->SetCheckedTooltip(text);
 }
 
-void CQJYWPlainButton::SetFont(const FontLayout& font) {
-    if (m_element) m_element->SetFont(MakeFont(font));
-}
-
 void CQJYWPlainButton::SetTextColors(const FaceColors& colors) {
     if (!m_element) return;
     m_element->SetNormalTextColor(colors.normal);
@@ -145,10 +141,6 @@ bool CQJYWCheckBox::GetChecked() const {
     return Read(m_element, &IYWCheckBox::GetChecked);
 }
 
-void CQJYWCheckBox::SetChecked(bool checked) {
-    if (m_element) m_element->SetChecked(checked);
-}
-
 void CQJYWCheckBox::SetText(const wchar_t* caption) {
     if (m_element) m_element->SetText(caption);
 }
@@ -157,20 +149,12 @@ void CQJYWCheckBox::SetTextColor(DWORD argb) {
     if (m_element) m_element->SetTextColor(argb);
 }
 
-void CQJYWCheckBox::SetTextOffset(LONG offset) {
-    if (m_element) m_element->SetTextOffset(offset);
-}
-
 CString CQJYWRadioButton::GetSelectedName() const {
     return Read(m_element, &IYWRadioGroup::GetSelectedName);
 }
 
 void CQJYWRadioButton::SelectByName(const wchar_t* name) {
     if (m_element) m_element->SelectByName(name);
-}
-
-void CQJYWRadioButton::WhenSelected(std::function<void(const CString&)> handler) {
-    Listen(YWE_RADIOSELECTED, [this, handler] { handler(GetSelectedName()); });
 }
 
 int CQJYWSlider::GetPos() const {
@@ -183,10 +167,6 @@ void CQJYWSlider::SetPos(int pos) {
 
 void CQJYWSlider::SetRange(int min, int max) {
     if (m_element) m_element->SetRange(min, max);
-}
-
-void CQJYWSlider::SetImages(const SliderImages& images) {
-    if (m_element) SetSliderImages(*m_element, images);
 }
 
 void CQJYWSlider::WhenMoved(std::function<void(int)> handler) {
@@ -232,20 +212,6 @@ void CQJYWRichStatic::WhenLinkClicked(std::function<void(const CString&)> handle
 
 // Scroll views.
 
-POINT CQJYWScrollView::GetScrollPos() const {
-    return Read(m_element, &IYWScrollView::GetScrollPos);
-}
-
 void CQJYWScrollView::ScrollTo(LONG x, LONG y) {
     if (m_element) m_element->ScrollTo(x, y);
-}
-
-void CQJYWScrollView::ScrollBy(LONG dx, LONG dy) {
-    if (m_element) m_element->ScrollBy(dx, dy);
-}
-
-SIZE CQJYWScrollView::GetContentSize() const {
-    CComPtr<IYWElement> content;
-    if (m_element) m_element->GetContent(&content);
-    return Read(content, &IYWElement::GetSize);
 }

@@ -16,7 +16,6 @@ public:
     void SetText(const wchar_t* text);
     void SetCheckedText(const wchar_t* text);
     void SetCheckedTooltip(const wchar_t* text);
-    void SetFont(const FontLayout& font);
     void SetTextColor(DWORD argb) { SetTextColors({argb, argb, argb}); }
     void SetTextColors(const FaceColors& colors);
     void SetImages(const FaceImages& images);
@@ -67,10 +66,8 @@ public:
     using CQJYWElement::CQJYWElement;
 
     bool GetChecked() const;
-    void SetChecked(bool checked);
     void SetText(const wchar_t* caption);
     void SetTextColor(DWORD argb);
-    void SetTextOffset(LONG offset);
 };
 
 // A group of check boxes, of which one is chosen.
@@ -80,7 +77,6 @@ public:
 
     CString GetSelectedName() const;
     void SelectByName(const wchar_t* name);
-    void WhenSelected(std::function<void(const CString& name)> handler);  // by the user
 };
 
 class CQJYWSlider : public CQJYWElement<IYWSlider> {
@@ -90,7 +86,6 @@ public:
     int GetPos() const;
     void SetPos(int pos);
     void SetRange(int min, int max);
-    void SetImages(const SliderImages& images);
     void WhenMoved(std::function<void(int pos)> handler);  // by the user
 };
 
@@ -118,8 +113,5 @@ class CQJYWScrollView : public CQJYWElement<IYWScrollView> {
 public:
     using CQJYWElement::CQJYWElement;
 
-    POINT GetScrollPos() const;
     void ScrollTo(LONG x, LONG y);
-    void ScrollBy(LONG dx, LONG dy);  // moves the content: below 0 shows what lies right, or below
-    SIZE GetContentSize() const;
 };

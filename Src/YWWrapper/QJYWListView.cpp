@@ -16,12 +16,10 @@ public:
             for (const LONG click : {YWE_CLICK, YWE_TOGGLE})
                 m_events.Listen(FindElement(frame, name.c_str()), click,
                                 [this, frame, handler](IYWElement*, IQKData*) { handler(m_rowOf[frame]); });
-        if (frameMade) frameMade(frame);
         return S_OK;
     }
 
     std::function<void(int, IYWElement*)> fill;
-    std::function<void(IYWElement*)> frameMade;
     std::map<std::wstring, std::function<void(int)>> clicks;
 
 private:
@@ -63,10 +61,6 @@ void CQJYWListView::SetRowHeight(int height) {
 
 void CQJYWListView::WhenRowShown(std::function<void(int, IYWElement*)> fill) {
     if (m_rows) m_rows->fill = std::move(fill);
-}
-
-void CQJYWListView::WhenFrameMade(std::function<void(IYWElement*)> handler) {
-    if (m_rows) m_rows->frameMade = std::move(handler);
 }
 
 void CQJYWListView::WhenClickedInRow(const wchar_t* name, std::function<void(int)> handler) {
@@ -117,11 +111,7 @@ void CQJYWListView::SetScrollStep(int step) {
 }
 
 void CQJYWListView::SetScrollBarStyle(const wchar_t* style) {
-    if (const auto bar = GetScrollBar()) bar->SetStyleName(style);
-}
-
-CComPtr<IYWElement> CQJYWListView::GetScrollBar() const {
     CComPtr<IYWElement> bar;
     if (m_element) m_element->GetScrollBar(1, &bar);
-    return bar;
+    if (bar) bar->SetStyleName(style);
 }

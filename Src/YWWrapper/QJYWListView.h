@@ -24,7 +24,6 @@ public:
 
     // Handlers are given after Attach and before the first count.
     void WhenRowShown(std::function<void(int row, IYWElement* frame)> fill);
-    void WhenFrameMade(std::function<void(IYWElement* frame)> handler);  // after its first filling
     void WhenClickedInRow(const wchar_t* name, std::function<void(int row)> handler);
     void WhenHotRowChanged(std::function<void(int row, int before)> handler);  // -1: none
 
@@ -39,7 +38,6 @@ public:
     void SetScrollPos(int y);
     void SetScrollStep(int step);  // of one notch of the wheel
     void SetScrollBarStyle(const wchar_t* style);
-    CComPtr<IYWElement> GetScrollBar() const;
 
 private:
     class Rows;

@@ -57,7 +57,7 @@ TEST_F(ControlWrapperTest, RadiosStandSideBySideAndOnlyTheUsersChoiceIsTold) {
     CQJYWRadioButton group(BuildLayout(window, {.kind = Kind::RadioGroup,
                                                 .children = {{.kind = Kind::CheckBox, .name = L"slow", .text = L"0.5x"},
                                                              {.kind = Kind::CheckBox, .name = L"fast", .text = L"2x"}}}));
-    group.WhenSelected([&](const CString& name) { log += name.Str(); });
+    group.Listen(YWE_RADIOSELECTED, [&] { log += group.GetSelectedName().Str(); });
     group.SelectByName(L"slow");
     Click(L"fast");
     EXPECT_EQ(log, L"fast");
@@ -100,18 +100,6 @@ TEST_F(ListWrapperTest, AClickInAFrameThatIsUsedAgainTellsItsPresentRow) {
     Click(POINT{120, 70});
     EXPECT_EQ(log, L"4001 ");
     EXPECT_EQ(list.GetScrollOffset(), 4000 * 50);
-}
-
-TEST_F(ListWrapperTest, ItsBarTellsOfBothEndsAndTheHandlerMayFillTheListAgain) {
-    CQJYWFrame bar(list.GetScrollBar());
-    bar.Listen(YWE_SCROLLEDTOTOP, [&] { log += L"top "; });
-    bar.Listen(YWE_SCROLLEDTOEND, [&] {
-        log += L"end ";
-        list.SetItemCount(6);
-    });
-    list.SetItemCount(6);
-    for (const int notches : {-1, -5, -1, 5}) Wheel(POINT{20, 20}, notches);
-    EXPECT_EQ(log, L"end top ");
 }
 
 TEST_F(ListWrapperTest, TheCountMayChangeWhileARowIsFilled) {

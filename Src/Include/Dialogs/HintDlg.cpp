@@ -58,6 +58,7 @@ constexpr LONG kIconRoom = 60;
 
 CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UINT flags) : m_flags(flags) {
     if (!CreateFromXml(owner, L"platformxtml:ZelvanWnd.xml|HintDlg")) return;
+    m_pWnd->EnableD2D(FALSE);
     ListenWindowEvents();
     m_icon.Attach(m_pWnd, L"imgStatic");
     m_content.Attach(m_pWnd, L"staticContent");

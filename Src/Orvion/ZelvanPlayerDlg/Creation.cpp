@@ -41,7 +41,7 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
         m_modes->SetWindowStyle(false);
         SetTitle(L"Zelvan播放器");
         m_pWnd->EnableD2D(TRUE);  // whatever other windows are told
-        m_pWnd->SetIcon(TRUE, LoadIconW(nullptr, kIcon));
+        SetIcon(LoadIconW(nullptr, kIcon));
         PublishWindow(true);
         business::AddZelvanDlgPopupWindow(m_hWnd);
         ListenWindowEvents();

@@ -294,7 +294,8 @@ TEST_F(TipsTest, FeedbackOpensAlsoAfterThePlayerHasGone) {
     SetAnswer(L"GetHistoryFeedbackPageUrl", L"https://d");
     Tip(11, L"no network");
     TakeRecords(L"RunUploadLogProcess");
-    Util::YW::SendElementMessage(Find(L"btn1"), YWM_CLICK);
+    tagBaseArg click{.id = YWM_CLICK};  // without the turn of the message loop that follows a real one
+    Util::YW::DispatchFrameMsg(QueryFor<IYWFrame>(Find(L"btn1")), &click);
     m_client.model->Destroy();
     std::vector<std::wstring> opened;
     Standin::PumpUntil([&] { return !(opened = TakeRecords(L"OpenZelvan")).empty(); });
