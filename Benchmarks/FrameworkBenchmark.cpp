@@ -98,7 +98,7 @@ void DrawPlainly(benchmark::State& state) {
     cairo_surface_destroy(surface);
 }
 
-const Goal kResize("resize-300-elements", ResizeWindow, DrawPlainly, 3);
+const Goal kResize("resize-300-elements", ResizeWindow, DrawPlainly, 2);
 
 void HoverButton(benchmark::State& state) {
     const HWND window = ShowRows();

@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <optional>
 #include <unordered_map>
 
 namespace {
@@ -17,6 +18,11 @@ struct ReleaseObject {
 };
 template <class T>
 using ObjectPtr = std::unique_ptr<T, ReleaseObject>;
+
+struct EndSurface {
+    void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
+};
+using SurfacePtr = std::unique_ptr<cairo_surface_t, EndSurface>;
 
 // What the lines of a text depend on, besides the text. Where it is cut or aligned without a change of lines is not part
 // of it.
@@ -46,6 +52,7 @@ struct TextLines {
     TextShape shape;
     ObjectPtr<PangoLayout> layout;
     SIZE size;
+    mutable std::optional<SurfacePtr> mask{};  // from the first drawing on: it is much quicker to draw than the glyphs
 };
 
 // A text is measured on every layout and drawn on every repaint, so its lines are kept.
@@ -126,6 +133,41 @@ bool IsCut(const TextBlock& block, const TextLines& lines) {
     return block.width >= 0 && lines.size.cx > block.width;
 }
 
+bool HasColoredGlyphs(PangoLayout* layout) {
+    for (GSList* line = pango_layout_get_lines_readonly(layout); line; line = line->next) {
+        for (GSList* run = static_cast<PangoLayoutLine*>(line->data)->runs; run; run = run->next) {
+            const PangoGlyphString& glyphs = *static_cast<PangoLayoutRun*>(run->data)->glyphs;
+            for (int i = 0; i < glyphs.num_glyphs; ++i)
+                if (glyphs.glyphs[i].attr.is_color) return true;
+        }
+    }
+    return false;
+}
+
+// Null for a text that is too large to keep or has colours of its own.
+SurfacePtr MakeMask(PangoLayout* layout) {
+    constexpr int kMostPixels = 32'000, kRim = 2;  // hinting may move ink a little
+    PangoRectangle ink;
+    pango_layout_get_pixel_extents(layout, &ink, nullptr);
+    const int width = ink.width + 2 * kRim, height = ink.height + 2 * kRim;
+    if (int64_t{width} * height > kMostPixels || HasColoredGlyphs(layout)) return nullptr;
+    SurfacePtr mask(cairo_image_surface_create(CAIRO_FORMAT_A8, width, height));
+    cairo_surface_set_device_offset(mask.get(), kRim - ink.x, kRim - ink.y);
+    cairo_t* const context = cairo_create(mask.get());
+    pango_cairo_show_layout(context, layout);
+    cairo_destroy(context);
+    return mask;
+}
+
+// Whether what is drawn from this point is neither scaled, turned nor moved by parts of a pixel.
+bool IsOnPixels(cairo_t* context, double x, double y) {
+    cairo_matrix_t matrix;
+    cairo_get_matrix(context, &matrix);
+    const auto isWhole = [](double value) { return value == std::floor(value); };
+    return matrix.xx == 1 && matrix.yy == 1 && matrix.xy == 0 && matrix.yx == 0 && isWhole(matrix.x0 + x) &&
+           isWhole(matrix.y0 + y);
+}
+
 }  // namespace
 
 SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length) {
@@ -162,9 +204,14 @@ void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double 
         x += block.align == TextAlign::Left ? 0 : block.align == TextAlign::Center ? room / 2 : room;
     }
     SetSourceColor(context, color);
-    cairo_move_to(context, x, y);
-    pango_cairo_show_layout(context, lines.layout.get());
-    cairo_new_path(context);
+    if (!lines.mask) lines.mask = MakeMask(lines.layout.get());
+    if (*lines.mask && IsOnPixels(context, x, y)) {
+        cairo_mask_surface(context, lines.mask->get(), x, y);
+    } else {
+        cairo_move_to(context, x, y);
+        pango_cairo_show_layout(context, lines.layout.get());
+        cairo_new_path(context);
+    }
     cairo_restore(context);
 }
 

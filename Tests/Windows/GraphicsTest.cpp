@@ -6,15 +6,20 @@ namespace {
 
 constexpr int kCanvas = 400, kCorner = 20;
 
-// The part of a canvas that a text covers when it is drawn at a corner.
-RECT DrawnRect(const TextBlock& block) {
+std::vector<uint32_t> Draw(const TextBlock& block, double left = kCorner) {
     std::vector<uint32_t> pixels(kCanvas * kCanvas);
     cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32,
                                                                    kCanvas, kCanvas, kCanvas * 4);
     cairo_t* context = cairo_create(surface);
-    DrawTextBlock(context, block, 0xFF000000, kCorner, kCorner);
+    DrawTextBlock(context, block, 0xFF000000, left, kCorner);
     cairo_destroy(context);
     cairo_surface_destroy(surface);
+    return pixels;
+}
+
+// The part of a canvas that a text covers when it is drawn at a corner.
+RECT DrawnRect(const TextBlock& block) {
+    const std::vector<uint32_t> pixels = Draw(block);
     RECT rect{kCanvas, kCanvas, 0, 0};
     for (int i = 0; i < kCanvas * kCanvas; ++i) {
         if (pixels[i] == 0) continue;
@@ -25,6 +30,20 @@ RECT DrawnRect(const TextBlock& block) {
 }
 
 }  // namespace
+
+// Between pixels a text is drawn from its glyphs, on them from what was kept of it.
+TEST(Graphics, KeptTextsLookAsTheirGlyphsDo) {
+    const TextBlock blocks[] = {
+        {.text = L"弹幕 video"},
+        {.font = {.pixels = 40, .weight = 700, .italic = true}, .text = L"jÅf 清晰"},
+        {.text = L"first line\n二", .width = 200, .singleLine = false, .align = TextAlign::Center},
+    };
+    const auto isAlike = [](uint32_t a, uint32_t b) {
+        return std::abs(static_cast<int>(a >> 24) - static_cast<int>(b >> 24)) <= 2;
+    };
+    for (const TextBlock& block : blocks)
+        EXPECT_TRUE(std::ranges::equal(Draw(block), Draw(block, kCorner + 0.001), isAlike)) << &block - blocks;
+}
 
 TEST(Graphics, TextsAreDrawnWhereTheyWereMeasured) {
     const FontSpec font{.face = L"微软雅黑", .pixels = 14};
