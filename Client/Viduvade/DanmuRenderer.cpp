@@ -1,7 +1,9 @@
 #include "Client/Viduvade/DanmuRenderer.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/LQ/WorkThread.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/Viduvade/TestPicture.h"
 #include "Windows/Standin.h"
@@ -160,11 +162,21 @@ bool DanmuRenderer::IsWanted(const Comment& comment) const {
            (!m_settings.hiddenPositions.contains(PositionOf(comment)) && std::ranges::none_of(m_settings.banWords, holds));
 }
 
+// The settings offer no more lines than these. The news waits until the picture is painted.
+void DanmuRenderer::AnnounceFittingLines(int lines) {
+    if (std::exchange(m_fittingLines, lines) == lines) return;
+    Standin::PostTask([lines] {
+        if (const auto hub = CreateSibling<INotificationHub>())
+            hub->NotifyObservers(L"NotifyChangeMaxLineCount", std::to_wstring(lines).c_str());
+    });
+}
+
 // A running comment takes the lane that has been free longest, so that all are in use, and a standing one the first free lane.
 // The user's own get one in any case.
 void DanmuRenderer::Arrange() {
-    const int fitting = static_cast<int>(m_area.cy * (1 - m_settings.topMargin)) / LaneHeight();
-    const int lanes = std::max(1, std::min(m_settings.lines, fitting));
+    const int fitting = std::max(1, static_cast<int>(m_area.cy * (1 - m_settings.topMargin)) / LaneHeight());
+    AnnounceFittingLines(fitting);
+    const int lanes = std::clamp(m_settings.lines, 1, fitting);
     std::map<int, std::vector<double>> freeFrom;  // by position and lane
     for (auto& [key, comment] : m_comments) {
         comment.lane = -1;

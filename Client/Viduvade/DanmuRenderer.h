@@ -60,6 +60,7 @@ private:
     bool IsWanted(const Comment& comment) const;
     int LaneHeight() const { return m_settings.fontSize * 3 / 2; }
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
+    void AnnounceFittingLines(int lines);
     void Arrange();
     void Place(double nowMs);
     void Draw(cairo_t* context, const Shown& shown) const;
@@ -70,6 +71,7 @@ private:
     bool m_open = false;
     unsigned m_video = 0;
     std::string m_lastSegment;
-    SIZE m_area{};  // for which the lanes were given out; empty: they must be given anew
+    SIZE m_area{};           // for which the lanes were given out; empty: they must be given anew
+    int m_fittingLines = 0;  // as last announced
     std::vector<Shown> m_shown;
 };

@@ -3,6 +3,7 @@
 #include "Client/DataReport/DataReport.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 namespace {
@@ -70,7 +71,10 @@ void CHighlight1408HoverWnd::SetHighlightInfo(const HighlightPoint& point, POINT
     SetPosition(dot.x - GetSize().cx / 2, dot.y - GetSize().cy);
     const RECT rect = GetWindowRect();
     const LONG left = rect.left < bounds.left ? bounds.left : std::min(rect.left, bounds.right - Width(rect));
-    SetWindowPos(m_hWnd, HWND_TOP, left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    RECT spot = RectAt(dot, {1, 1});
+    const RECT screen = GetNearestMonitorRect(Util::YW::DPI::ScaleRECT(spot));
+    const RECT place = MoveInto(RectAt({left, rect.top}, {Width(rect), Height(rect)}), screen);
+    SetWindowPos(m_hWnd, HWND_TOP, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 
     SetPreviewState(PreviewState::Loading);
     m_picture.Load(nullptr, point.pictureUrl, [this](const CString& file) {

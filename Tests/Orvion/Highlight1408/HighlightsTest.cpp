@@ -1,5 +1,6 @@
 #include "Host/Examples/Pictures.h"
 #include "Src/Controls/SliderBar.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Tests/Orvion/CtrlBar/SliderMarksTest.h"
 
 namespace {
@@ -71,6 +72,18 @@ TEST_F(HighlightsTest, ThePreviewKeepsToTheSliderAndShowsAFailedPicture) {
     EXPECT_EQ(RectOf(kBubble).right, slider.right);
     EXPECT_TRUE(IsShown(L"frmLoadPicFail"));
     EXPECT_FALSE(IsShown(L"Poster"));
+}
+
+TEST_F(HighlightsTest, ThePreviewStaysOnTheScreenWhenThePlayerSticksOut) {
+    PlayFilm();
+    const RECT screen = GetNearestMonitorRect(RectOf(L"PlayerContainer"));
+    RECT window;
+    GetWindowRect(PlayerWindow(), &window);
+    SetWindowPos(PlayerWindow(), nullptr, window.left + screen.right - 20 - PointOf(1170).x, window.top, 0, 0,
+                 SWP_NOSIZE | SWP_NOZORDER);
+    HoverDot(1170);
+    ASSERT_TRUE(IsShown(kBubble));
+    EXPECT_EQ(RectOf(kBubble).right, screen.right);
 }
 
 TEST_F(HighlightsTest, ThePageOfTheMiniPlayerHasThoseOfTheFirstVideo) {

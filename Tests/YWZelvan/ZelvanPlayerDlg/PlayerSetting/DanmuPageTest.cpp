@@ -106,6 +106,25 @@ TEST_F(DanmuPageTest, MoreLinesSpreadTheCommentsOverThePicture) {
     EXPECT_GT(lowest(), 2 * usual);
 }
 
+TEST_F(DanmuPageTest, TheLinesSliderEndsWhereThePictureIsFull) {
+    Play(kFirstEpisode);
+    Advance(4000);
+    Standin::ComposeDesktop();  // the renderer speaks before the settings are first opened
+    Reopen();
+    Click(L"btnShowDanmuSetting");
+    const auto roomLeftByMostLines = [this] {
+        Standin::ComposeDesktop();
+        Advance(0);
+        Click(Along(L"sliderPos", 1));
+        Standin::ComposeDesktop();
+        const double lineHeight = Height(DanmuRenderer::Get().GetShown().at(0).rect);
+        return Height(RectOf(L"PlayerContainer")) / lineHeight - std::stoi(TextOf(L"staticDanmuPosValue"));
+    };
+    EXPECT_THAT(roomLeftByMostLines(), testing::DoubleNear(0.5, 0.5));
+    Click(Along(L"sliderFontNumber", 1));
+    EXPECT_THAT(roomLeftByMostLines(), testing::DoubleNear(0.5, 0.5));
+}
+
 TEST_F(DanmuPageTest, ADragIsReportedOnceAfterItsEnd) {
     OpenPage();
     TakeReports();
