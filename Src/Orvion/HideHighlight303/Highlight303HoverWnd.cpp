@@ -48,9 +48,10 @@ void CHighlight303HoverWnd::ShowAt(const RECT& mark, int markIndex, const CStrin
     const SIZE size = CQJYWElement<IYWElement>(m_pWnd, L"HideHighligh303StackHolder").SizeToContent();
     SetSize(size.cx, size.cy);
     const float scale = Util::YW::DPI::GetDPIScale();
-    SetWindowPos(m_hWnd, nullptr, mark.left - static_cast<LONG>(scale * kLeftOfMark),
-                 mark.top - static_cast<LONG>(scale * kAboveMark), 0, 0,
-                 SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    const POINT corner{mark.left - static_cast<LONG>(scale * kLeftOfMark), mark.top - static_cast<LONG>(scale * kAboveMark)};
+    const RECT rect = GetWindowRect();
+    const RECT place = MoveInto(RectAt(corner, {Width(rect), Height(rect)}), GetNearestMonitorRect(mark));
+    SetWindowPos(m_hWnd, nullptr, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     ShowWindow(SW_SHOWNOACTIVATE);
 }
 

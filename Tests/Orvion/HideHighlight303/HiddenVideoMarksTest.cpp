@@ -1,3 +1,4 @@
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/Orvion/CtrlBar/SliderMarksTest.h"
 
@@ -54,6 +55,18 @@ TEST_F(HiddenVideoMarksTest, AMarkSeeksAndItsBubbleStaysUnderThePointer) {
     const bool played = IsPlaying();
     Press(VK_SPACE);
     EXPECT_NE(IsPlaying(), played) << "the keys stay the player's";
+}
+
+TEST_F(HiddenVideoMarksTest, TheBubbleStaysOnTheScreen) {
+    PlayFilmAndPause();
+    const RECT screen = GetNearestMonitorRect(RectOf(kMark));
+    RECT window;
+    GetWindowRect(PlayerWindow(), &window);
+    SetWindowPos(PlayerWindow(), nullptr, window.left + screen.right - 20 - RectOf(kMark).right, window.top, 0, 0,
+                 SWP_NOSIZE | SWP_NOZORDER);
+    Hover(kMark);
+    ASSERT_TRUE(IsShown(kBubble));
+    EXPECT_EQ(RectOf(kBubble).right, screen.right);
 }
 
 TEST_F(HiddenVideoMarksTest, TheBubbleOfABeginningSceneShowsOnceForFiveToTenSeconds) {
