@@ -194,15 +194,9 @@ LRESULT DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM) {
     if (message == WM_CLOSE) DestroyWindow(window);
     if (message == WM_SYSCOMMAND) {
         switch (wParam & 0xFFF0) {
-            case SC_MINIMIZE:
-                ShowWindow(window, SW_MINIMIZE);
-                break;
-            case SC_MAXIMIZE:
-                ShowWindow(window, SW_MAXIMIZE);
-                break;
-            case SC_RESTORE:
-                ShowWindow(window, SW_RESTORE);
-                break;
+            case SC_MINIMIZE: ShowWindow(window, SW_MINIMIZE); break;
+            case SC_MAXIMIZE: ShowWindow(window, SW_MAXIMIZE); break;
+            case SC_RESTORE: ShowWindow(window, SW_RESTORE); break;
         }
     }
     return 0;
@@ -242,9 +236,7 @@ LONG_PTR SetWindowLongW(HWND handle, int index, LONG_PTR value) {
             MarkChanged(*window);
             break;
         }
-        case GWL_USERDATA:
-            window->userData = value;
-            break;
+        case GWL_USERDATA: window->userData = value; break;
     }
     return old;
 }
@@ -253,14 +245,10 @@ LONG_PTR GetWindowLongW(HWND handle, int index) {
     const WindowRef window = Find(handle);
     if (!window) return 0;
     switch (index) {
-        case GWL_STYLE:
-            return window->style;
-        case GWL_EXSTYLE:
-            return window->exStyle;
-        case GWL_HWNDPARENT:
-            return HandleValue(window->owner);
-        case GWL_USERDATA:
-            return window->userData;
+        case GWL_STYLE: return window->style;
+        case GWL_EXSTYLE: return window->exStyle;
+        case GWL_HWNDPARENT: return HandleValue(window->owner);
+        case GWL_USERDATA: return window->userData;
     }
     return 0;
 }

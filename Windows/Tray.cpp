@@ -20,4 +20,6 @@ BOOL GetTrayIconRect(HWND trayWindow, RECT* iconRect) {
     return !IsRectEmpty(iconRect);
 }
 
-void Standin::SetTrayIcon(HWND trayWindow, const RECT& iconRect) { Icons()[trayWindow] = iconRect; }
+void Standin::SetTrayIcon(HWND trayWindow, const RECT& iconRect) {
+    Icons()[trayWindow] = iconRect;
+}
