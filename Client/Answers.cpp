@@ -49,6 +49,12 @@ std::optional<std::wstring> FindAnswer(const std::wstring& name) {
     return found->second.text;
 }
 
+void ForgetAnswers() {
+    Client& client = TheClient();
+    const std::lock_guard guard(client.lock);
+    client.answers.clear();
+}
+
 bool WasAsked(const std::wstring& name) {
     Client& client = TheClient();
     const std::lock_guard guard(client.lock);

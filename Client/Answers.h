@@ -16,6 +16,7 @@ namespace Standin {
 void SetAnswer(const std::wstring& name, const FormatArgument& value);
 void SetAnswer(const std::wstring& name, HWND window);
 std::optional<std::wstring> FindAnswer(const std::wstring& name);
+void ForgetAnswers();
 bool WasAsked(const std::wstring& name);  // since it was first set
 
 template <class T>

@@ -1,6 +1,7 @@
-// Made before a player, it tells afterwards whether that has left a window, a timer, a hub name or an advised sink behind.
+// What a player must not leave behind.
 #pragma once
 
+#include "Client/Answers.h"
 #include "Client/Corva/Control.h"
 #include "Client/Nexa/Control.h"
 #include "Src/Controls/ImageCommonManager.h"
@@ -9,6 +10,15 @@
 
 #include <gmock/gmock.h>
 
+// Of the sanitizers.
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+
+inline size_t CountBytesInUse() {
+    for (int i = 0; i < 5000; ++i) Standin::Record(L"");  // pushes out the calls that the client has kept
+    return __sanitizer_get_current_allocated_bytes();
+}
+
+// Made before a player, it tells afterwards whether that has left a window, a timer, a hub name or an advised sink behind.
 class LeftBehindCheck {
 public:
     LeftBehindCheck() {

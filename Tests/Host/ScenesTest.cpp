@@ -13,6 +13,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
+constexpr RECT kDesktopOfTheProgram{0, 0, 1280, 800};
+
 struct SceneRun {
     const Scene* scene;
     bool highQuality;
@@ -36,7 +38,6 @@ std::vector<SceneRun> AllRuns() {
 class SceneTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {};
 
 TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
-    constexpr RECT kDesktopOfTheProgram{0, 0, 1280, 800};
     Standin::SetMonitors({{.area = kDesktopOfTheProgram, .work = kDesktopOfTheProgram}});
     std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
     const LeftBehindCheck check;
@@ -50,6 +51,29 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, SceneTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
+
+class LongTest : public SceneTest {};
+
+// The first lives fill the caches.
+TEST_P(LongTest, DoesNotGrowOverManyLives) {
+    constexpr int kLives = 10, kSettled = 3;
+    constexpr size_t kLeeway = 100'000;
+    Standin::SetMonitors({{.area = kDesktopOfTheProgram, .work = kDesktopOfTheProgram}});
+    size_t bytes = 0;
+    for (int life = 1; life <= kLives; ++life) {
+        {
+            const DataFolder folder;
+            Standin::ForgetAnswers();
+            Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
+            ASSERT_THAT(stage.LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty()) << "life " << life;
+        }
+        Advance(30'000);
+        if (life == kSettled) bytes = CountBytesInUse();
+    }
+    EXPECT_LT(CountBytesInUse(), bytes + kLeeway);
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, LongTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
 
 using StageTest = DesktopTest;
 

@@ -5,15 +5,13 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
+#include "Tests/LeftBehind.h"
 #include "Tests/PlayerTest.h"
 #include "Windows/Events.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
 
 #include <gmock/gmock.h>
-
-// Of the sanitizers.
-extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
@@ -333,10 +331,6 @@ TEST_F(PlayerTest, ReportsItsSizeAndFlashesWhenLongCovered) {
 }
 
 TEST_F(ModelTest, LeavesNothingBehind) {
-    const auto bytesInUse = [] {
-        for (int i = 0; i < 5000; ++i) Standin::Record(L"");  // pushes out the calls that the client has kept
-        return __sanitizer_get_current_allocated_bytes();
-    };
     size_t bytes = 0;
     for (int round = 0; round < 100; ++round) {
         m_model->Create(0, FALSE, nullptr, FALSE);
@@ -350,9 +344,9 @@ TEST_F(ModelTest, LeavesNothingBehind) {
         ASSERT_THAT(Standin::GetWindowOrder(), IsEmpty());
         ASSERT_EQ(Standin::GetOpenAdvises(), 0);
         ASSERT_EQ(business::GetZelvanPlayerDlgHwnd(), nullptr);
-        if (round == 10) bytes = bytesInUse();
+        if (round == 10) bytes = CountBytesInUse();
     }
-    EXPECT_LT(bytesInUse(), bytes + (1 << 20)) << "one window's picture is larger";
+    EXPECT_LT(CountBytesInUse(), bytes + (1 << 20)) << "one window's picture is larger";
 
     // Nobody of the player listens any more.
     CreateSibling<INotificationHub>()->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");
