@@ -92,14 +92,15 @@ void DragSlider(benchmark::State& state) {
     FilledScreen screen;
     Standin::SendMouse(WM_MOUSEMOVE, {100, kSliderY});
     Standin::SendMouse(WM_LBUTTONDOWN, {100, kSliderY});
+    const LONG width = Width(FindPlayerWindow()->GetView().video);
     LONG x = 100;
     for (auto _ : state) {
-        x = x < 1800 ? x + 7 : 100;
+        x = x < width - 100 ? x + 7 : 100;
         Standin::SendMouse(WM_MOUSEMOVE, {x, kSliderY});
         Standin::PumpMessages();
         benchmark::DoNotOptimize(Standin::ComposeDesktop().pixels.data());
     }
-    if (std::abs(screen.GetProgress() - x * 10'000 / kWidth) > 20) state.SkipWithError("the slider is not dragged");
+    if (std::abs(screen.GetProgress() - x * 10'000 / width) > 20) state.SkipWithError("the slider is not dragged");
     Standin::SendMouse(WM_LBUTTONUP, {x, kSliderY});
 }
 
