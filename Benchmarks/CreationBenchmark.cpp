@@ -24,6 +24,7 @@ void CreatePlayer(benchmark::State& state) {
         if (!IsWindowVisible(window)) state.SkipWithError("there is no player");
         state.PauseTiming();
         model->Destroy();
+        Standin::PumpMessages();  // posted reports would pile up and slow every timer down
         state.ResumeTiming();
     }
 }

@@ -65,15 +65,15 @@ struct CommentField {
     void (*convert)(Json::Value& value);
 };
 // clang-format off
-constexpr CommentField kCommentFields[] = {
-    {"id", ToText},                    {"content", ToText},                 {"content_style", ToText},
-    {"vuid", ToText},                  {"nick", ToText},                    {"head_url", ToText},
-    {"bubble_head", ToText},           {"bubble_level", ToText},            {"bubble_id", ToText},
-    {"data_key", ToText},              {"is_op", ToInteger},                {"rick_type", ToInteger},
-    {"user_vip_degree", ToInteger},    {"hot_type", ToInteger},             {"show_weight", ToInteger},
-    {"show_like_type", ToInteger},     {"track_type", ToInteger},           {"report_like_score", ToInteger},
-    {"time_offset", DecimalToInteger}, {"create_time", DecimalToInteger64}, {"up_count", DecimalToInteger},
-    {"content_score", ToScore},        {"relate_sku_info", ToGoods},
+constexpr CommentField kCommentFields[] = {  // by name, as the JSON library keeps members
+    {"bubble_head", ToText},               {"bubble_id", ToText},                 {"bubble_level", ToText},
+    {"content", ToText},                   {"content_score", ToScore},            {"content_style", ToText},
+    {"create_time", DecimalToInteger64},   {"data_key", ToText},                  {"head_url", ToText},
+    {"hot_type", ToInteger},               {"id", ToText},                        {"is_op", ToInteger},
+    {"nick", ToText},                      {"relate_sku_info", ToGoods},          {"report_like_score", ToInteger},
+    {"rick_type", ToInteger},              {"show_like_type", ToInteger},         {"show_weight", ToInteger},
+    {"time_offset", DecimalToInteger},     {"track_type", ToInteger},             {"up_count", DecimalToInteger},
+    {"user_vip_degree", ToInteger},        {"vuid", ToText},
 };
 // clang-format on
 
@@ -81,7 +81,14 @@ constexpr CommentField kCommentFields[] = {
 void ConvertComment(Json::Value& comment) {
     if (!comment.isObject()) Json::throwRuntimeError("a comment is no object");
     comment[Json::StaticString("create_time")] = std::as_const(comment)["time_offset"];
-    for (const CommentField& field : kCommentFields) field.convert(comment[Json::StaticString(field.name)]);
+    // The usual comment has exactly these members, and one walk finds them all.
+    std::span<const CommentField> fields = kCommentFields;
+    for (auto member = comment.begin(); member != comment.end() && !fields.empty(); ++member, fields = fields.subspan(1)) {
+        const char *end = nullptr, *const name = member.memberName(&end);
+        if (std::string_view(name, end) != fields.front().name) break;
+        fields.front().convert(*member);
+    }
+    for (const CommentField& field : fields) field.convert(comment[Json::StaticString(field.name)]);
     if (comment.size() == std::size(kCommentFields)) return;
 
     Json::Value known;

@@ -52,6 +52,7 @@ public:
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         if (Width(view.video) == Width(before.video) && Height(view.video) == Height(before.video)) return;
+        if (m_player.GetProgram().kind == OpenType::None) return;  // the first play tells the renderer all of it
         DanmuSettingHelper::ApplyRendererSettings();
         SendSize();
     }
