@@ -23,7 +23,8 @@ constexpr char kQuickest[] = "quickest";
 
 void Register(const std::string& name, Goal::Benchmark benchmark) {
     benchmark::RegisterBenchmark(name.c_str(), benchmark)
-        ->Repetitions(5)
+        ->MinTime(0.08)  // many short turns find a quiet moment sooner than a few long ones
+        ->Repetitions(20)
         ->ComputeStatistics(kQuickest, [](const std::vector<double>& times) { return std::ranges::min(times); });
 }
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cfloat>
 #include <climits>
+#include <ranges>
 
 // A member of the wrong kind spoils the whole reply, so members are read with the JSON library's own conversions, which throw.
 namespace {
@@ -131,18 +132,24 @@ std::optional<std::string> ConvertDanmuSegment(int time, std::string_view reply)
         LogError(root->isMember("barrage_list") ? L"barrage_list not Array" : L"barrage_list is not member of root");
         return {};
     }
-    std::vector<std::pair<int, Json::Value*>> byTime;
-    for (Json::Value& comment : (*root)["barrage_list"]) {
+    // Each comment is written while it is at hand; sorting the values themselves would scatter them over the memory.
+    std::vector<std::pair<int, std::string>> byTime;
+    for (Json::Value& read : (*root)["barrage_list"]) {
+        Json::Value comment = std::move(read);
         ConvertComment(comment);
-        byTime.emplace_back(comment["time_offset"].asInt(), &comment);
+        byTime.emplace_back(comment["time_offset"].asInt(), WriteIndentedJson(comment));
     }
     std::ranges::stable_sort(byTime, {}, [](const auto& entry) { return entry.first; });
 
-    Json::Value document;
-    document["time"] = time / 1000.0;
-    Json::Value& comments = document["barrage_list"];
-    for (const auto& [offset, comment] : byTime) comments.append(std::move(*comment));
-    return WriteIndentedJson(document);
+    // The same bytes as the JSON library writes for the whole document.
+    std::string document = "{\n\t\"barrage_list\" : ";
+    const char* separator = "\n\t[";
+    for (const auto& [offset, comment] : byTime) {
+        document += std::exchange(separator, ",");
+        for (const auto line : std::views::split(comment, '\n')) document.append("\n\t\t").append(line.data(), line.size());
+    }
+    document.append(byTime.empty() ? "null" : "\n\t]").append(",\n\t\"time\" : ").append(WriteJson(time / 1000.0)).append("\n}");
+    return document;
 } catch (const Json::Exception&) {
     LogError(L"ParseVodDanmuSegmentData exception");
     return {};

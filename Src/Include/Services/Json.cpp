@@ -25,6 +25,12 @@ std::unique_ptr<Json::StreamWriter> MakeWriter() {
     return std::unique_ptr<Json::StreamWriter>(builder.newStreamWriter());
 }
 
+std::string Write(Json::StreamWriter& writer, const Json::Value& value) {
+    thread_local std::ostringstream text;
+    writer.write(value, &text);
+    return std::move(text).str();  // leaves the stream empty
+}
+
 bool IsPlain(const Json::Value& value) {
     return value.isString() || value.isNumeric() || value.isBool();
 }
@@ -103,9 +109,7 @@ double JsonNumber(const Json::Value& object, const char* name, double unset) {
 
 std::string WriteJson(const Json::Value& value) {
     thread_local const auto writer = MakeWriter();
-    std::ostringstream text;
-    writer->write(value, &text);
-    return std::move(text).str();
+    return Write(*writer, value);
 }
 
 CComBSTR JsonToBSTR(const Json::Value& value) {
@@ -113,5 +117,6 @@ CComBSTR JsonToBSTR(const Json::Value& value) {
 }
 
 std::string WriteIndentedJson(const Json::Value& value) {
-    return Json::writeString(Json::StreamWriterBuilder(), value);
+    thread_local const std::unique_ptr<Json::StreamWriter> writer(Json::StreamWriterBuilder().newStreamWriter());
+    return Write(*writer, value);
 }
