@@ -125,6 +125,7 @@ HRESULT VideoView::CreateInFrame(IYWFrame* frame) {
 }
 
 void VideoView::Destroy() {
+    m_cursor = {};
     DestroyWindow(std::exchange(m_window, nullptr));
     if (const CComPtr<IYWFrame> element = std::exchange(m_element, nullptr)) element->Destroy();
 }

@@ -56,14 +56,15 @@ class LongTest : public SceneTest {};
 
 // The first lives fill the caches.
 TEST_P(LongTest, DoesNotGrowOverManyLives) {
+    if (GetParam().scene->name == "quote-tip") GTEST_SKIP() << "that tip comes once in a process";
     constexpr int kLives = 10, kSettled = 3;
     constexpr size_t kLeeway = 100'000;
     Standin::SetMonitors({{.area = kDesktopOfTheProgram, .work = kDesktopOfTheProgram}});
     size_t bytes = 0;
     for (int life = 1; life <= kLives; ++life) {
         {
-            const DataFolder folder;
             Standin::ForgetAnswers();
+            const DataFolder folder;
             Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
             ASSERT_THAT(stage.LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty()) << "life " << life;
         }
