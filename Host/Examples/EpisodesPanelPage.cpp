@@ -77,7 +77,7 @@ private:
 
     static const Episode* FindPlaying() {
         CComBSTR vid;
-        ZV_GetMainMediaCtrl()->GetVid(&vid);
+        if (const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl()) media->GetVid(&vid);
         const auto found = std::ranges::find(GetEpisodes(), vid.Text(), &Episode::vid);
         return found == GetEpisodes().end() ? nullptr : &*found;
     }
