@@ -63,8 +63,8 @@ SIZE MeasureLine(IYWFont* font, std::wstring_view text) {
 void DrawLine(Painter& painter, const RECT& rect, IYWFont* font, std::wstring_view text, ARGB color, TextAlign align) {
     if (text.empty()) return;
     const RECT place = painter.ToPixels(rect);
-    const FontSpec spec = FontObject::GetSpec(font, painter.Scale());
-    const TextBlock line{.font = spec, .text = text, .width = Width(place), .endEllipsis = true, .align = align};
+    const FontSpec look = FontObject::GetSpec(font, painter.Scale());
+    const TextBlock line{.font = look, .text = text, .width = Width(place), .endEllipsis = true, .align = align};
     DrawBlock(painter, line, font, color, {place.left, place.top + (Height(place) - MeasureTextBlock(line).cy) / 2});
 }
 
@@ -224,7 +224,7 @@ HRESULT FontObject::SetFace(const wchar_t* face) {
 }
 
 FontSpec FontObject::GetSpec(IYWFont* font, float scale) {
-    FontSpec spec = font ? static_cast<FontObject*>(font)->m_spec : FontSpec{};
-    spec.pixels *= scale;
-    return spec;
+    FontSpec look = font ? static_cast<FontObject*>(font)->m_spec : FontSpec{};
+    look.pixels *= scale;
+    return look;
 }

@@ -166,9 +166,9 @@ HRESULT RichEditElement::SetDefaultFormat(const CHARFORMATW* format) {
 }
 
 HRESULT RichEditElement::SetFont(IYWFont* font) {
-    const FontSpec spec = FontObject::GetSpec(font, 1);
-    m_format.yHeight = std::lround(spec.pixels * kTwipsInPixel);
-    m_format.dwEffects = spec.weight > 400 ? CFE_BOLD : 0;
+    const FontSpec look = FontObject::GetSpec(font, 1);
+    m_format.yHeight = std::lround(look.pixels * kTwipsInPixel);
+    m_format.dwEffects = look.weight > 400 ? CFE_BOLD : 0;
     Apply(Effect::Layout);
     return S_OK;
 }
