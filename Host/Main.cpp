@@ -4,6 +4,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/DataFolder.h"
 #include "Host/Examples/Stage.h"
+#include "Host/Monitors.h"
 #include "Host/Screen.h"
 #include "Windows/Desktop.h"
 #include "Windows/Graphics.h"
@@ -30,7 +31,7 @@ struct Options {
     bool log = false;
     std::optional<uint32_t> after;
     SIZE size{1280, 800};
-    float scale = 1;
+    std::vector<float> scales{1};
 };
 
 // The whole text as a number within the limits.
@@ -48,6 +49,13 @@ SIZE ReadSize(const std::string& option, const std::string& text) {
     if (cross == text.npos) throw std::invalid_argument(option + " is written like 1280x800");
     const std::string_view width(text.data(), cross), height(text.data() + cross + 1);
     return {ReadNumber<LONG>(option, width, 300, 8192), ReadNumber<LONG>(option, height, 160, 8192)};
+}
+
+std::vector<float> ReadScales(const std::string& option, const std::string& text) {
+    const size_t comma = text.find(',');
+    const auto read = [&](const std::string& part) { return ReadNumber(option, part, 0.5f, 4.0f); };
+    if (comma == text.npos) return {read(text)};
+    return {read(text.substr(0, comma)), read(text.substr(comma + 1))};
 }
 
 const Scene& ReadScene(const std::string& name) {
@@ -85,7 +93,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         } else if (name == "--after") {
             options.after = ReadNumber(name, value(), 0u, 86'400'000u);
         } else if (name == "--scale") {
-            options.scale = ReadNumber(name, value(), 0.5f, 4.0f);
+            options.scales = ReadScales(name, value());
         } else if (name == "--size") {
             options.size = ReadSize(name, value());
         } else if (name.starts_with("--")) {
@@ -163,15 +171,14 @@ int Run(Options options) {
     if (options.log) Standin::SetLogReader([](const std::wstring& line) { std::cerr << ToUtf8(line) << '\n'; });
 
     const bool wantsScreen = !options.listMissing && options.screenshot.empty();
-    const auto screen = wantsScreen ? Screen::Open(options.size, options.scale) : nullptr;
+    const auto screen = wantsScreen ? Screen::Open(options.size, options.scales) : nullptr;
     if (wantsScreen && !screen) {
         options.screenshot = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player.png");
         std::cout << "There is no display, so the player is in " << options.screenshot << '\n';
     }
     if (!screen) {  // on the stopped clock a second takes no time
-        const RECT area{0, 0, options.size.cx, options.size.cy};
         Standin::FreezeClock();
-        Standin::SetMonitors({{.area = area, .work = area, .scale = options.scale}});
+        DivideDesktop(options.size, options.scales);
     }
 
     const int result = options.scene ? ShowScene(options, screen != nullptr) : ShowVideo(options, launchText, screen != nullptr);

@@ -1,5 +1,6 @@
 #include "Host/Screen.h"
 
+#include "Host/Monitors.h"
 #include "Windows/Desktop.h"
 #include "Windows/Ole.h"
 #include "Windows/Standin.h"
@@ -43,7 +44,7 @@ void Wake() {
 
 }  // namespace
 
-std::unique_ptr<Screen> Screen::Open(SIZE size, float scale) {
+std::unique_ptr<Screen> Screen::Open(SIZE size, const std::vector<float>& scales) {
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return nullptr;
     const std::string driver = SDL_GetCurrentVideoDriver();
     SDL_Window* const window =
@@ -54,10 +55,10 @@ std::unique_ptr<Screen> Screen::Open(SIZE size, float scale) {
         SDL_Quit();
         return nullptr;
     }
-    return std::unique_ptr<Screen>(new Screen(window, scale));
+    return std::unique_ptr<Screen>(new Screen(window, scales));
 }
 
-Screen::Screen(SDL_Window* window, float scale) : m_window(window), m_scale(scale) {
+Screen::Screen(SDL_Window* window, const std::vector<float>& scales) : m_window(window), m_scales(scales) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // the picture is ready; a renderer would only cost time
     SDL_StartTextInput();
@@ -81,9 +82,9 @@ POINT Screen::MousePosition() const {
 }
 
 void Screen::FitDesktop() {
-    RECT area;
-    SDL_GetWindowSize(m_window, &area.right, &area.bottom);
-    Standin::SetMonitors({{.area = area, .work = area, .scale = m_scale}});
+    SIZE size;
+    SDL_GetWindowSize(m_window, &size.cx, &size.cy);
+    DivideDesktop(size, m_scales);
 }
 
 void Screen::Wait(uint32_t ms) {

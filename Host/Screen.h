@@ -13,11 +13,11 @@
 class Screen {
 public:
     // Null when there is no display.
-    static std::unique_ptr<Screen> Open(SIZE size, float scale);
+    static std::unique_ptr<Screen> Open(SIZE size, const std::vector<float>& scales);
     ~Screen();
 
 private:
-    Screen(SDL_Window* window, float scale);
+    Screen(SDL_Window* window, const std::vector<float>& scales);
 
     void Wait(uint32_t ms);
     void Show();
@@ -30,7 +30,7 @@ private:
     POINT MousePosition() const;
 
     SDL_Window* const m_window;
-    const float m_scale;
+    const std::vector<float> m_scales;         // of the monitors
     std::map<HCURSOR, SDL_Cursor*> m_cursors;  // SDL frees them at its end
     std::vector<std::wstring> m_dropped;
     bool m_open = false;  // whether a window of the desktop can be seen
