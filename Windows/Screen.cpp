@@ -182,9 +182,11 @@ BOOL SystemParametersInfoW(UINT action, UINT, void* data, UINT) {
     return TRUE;
 }
 
+// Nearest to no window is the main monitor, which has the desktop's origin.
 HMONITOR MonitorFromWindow(HWND window, DWORD flags) {
     RECT rect;
-    return GetWindowRect(window, &rect) ? MonitorFromRect(&rect, flags) : nullptr;
+    if (!GetWindowRect(window, &rect) && flags != MONITOR_DEFAULTTONEAREST) return nullptr;
+    return MonitorFromRect(&rect, flags);
 }
 
 HMONITOR MonitorFromRect(const RECT* rect, DWORD flags) {

@@ -160,6 +160,10 @@ TEST_F(ModelTest, ShowsTheIdlePlayerWhenTheHostWants) {
 TEST_F(ModelTest, StandsOnTheScreenOfTheClient) {
     Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 1.5},
                           {.area = {1920, 0, 3840, 1080}, .work = {1920, 0, 3840, 1040}, .scale = 1.5}});
+    m_model->Create(0, FALSE, nullptr, FALSE);
+    EXPECT_EQ(Rect(), (RECT{192, 115, 1728, 962})) << "on the main monitor while the client has no window";
+    m_model->Destroy();
+
     constexpr ElementLayout kClient{.kind = Kind::Window, .size = {1200, 680}};
     HWND client{};
     const CComPtr<IYWWnd> clientWindow = Show(kClient, {1980, 10});
