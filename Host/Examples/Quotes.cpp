@@ -101,11 +101,20 @@ struct QuotePage final : WebPage {
     QuotePage() : WebPage(kPageLayout) {}
     void OnOpen() override {
         const auto poster = base::UrlEncode(CoverUrl(L"群山之间，人很小，心很大", {1080, 640}).c_str());
-        OnClick(L"quoteDownload", [=, this] { Call(L"DownloadDialogue", poster.GetString()); });
+        OnClick(L"quoteDownload", [=, this] {
+            Standin::AnswerDialog({});  // nobody sees the system's dialog here, so the file goes where it proposes
+            Call(L"DownloadDialogue", poster.GetString());
+        });
         OnClick(L"quoteMakeOwn", [this] { Call(L"OpenDialogueDlg"); });
         OnClick(L"quotePlay", [this] { Call(L"PlayVid", base::UrlEncode(GetEpisodes()[10].launchText.c_str()).GetString()); });
         OnClick(L"quoteClose", [this] { Call(L"Close"); });
+        Call(L"AddObserver", L"onDialogueDownloadResult");
         WebPage::OnOpen();
+    }
+    void OnFunction(const CString&, const std::vector<CString>& arguments) override {
+        if (arguments.size() < 2 || arguments[1] != LR"({"result":1})") return;
+        SetText(L"quoteDownload", L"已保存");
+        After(2000, [this] { SetText(L"quoteDownload", L"保存海报"); });
     }
 };
 
@@ -142,10 +151,10 @@ const AddToWorld world([] {
 void MakeJigsaw(Stage& stage, int lines) {
     stage.Play(kFirstEpisode);
     stage.Hover(stage.VideoPoint());
-    if (stage.IsShown(L"Btn_DialogueEdit"))
+    if (!stage.IsAbsent(L"Btn_DialogueEdit"))
         stage.Click(L"Btn_DialogueEdit");
     else
-        stage.Notify(L"OnOpenDialogueDlg");  // a narrow bar has no room for the button
+        stage.Notify(L"OnOpenDialogueDlg");  // a narrow bar and a page bar have no such button
     stage.WaitFor(L"DialogueTextList");
     const RECT list = stage.RectOf(L"DialogueTextList"), row = stage.RectOf(L"DialogueTextFrameItem");
     for (int line = 1; line <= lines; ++line)
@@ -161,8 +170,7 @@ const AddScenes scenes{
          stage.WaitFor(L"DialogueRecommendTips");
      },
      Variants::Classic},
-    {"quote-editor", "subtitle lines and their screenshots as a jigsaw", [](Stage& stage) { MakeJigsaw(stage, 4); },
-     Variants::Classic},
+    {"quote-editor", "subtitle lines and their screenshots as a jigsaw", [](Stage& stage) { MakeJigsaw(stage, 4); }},
     {"quote-share", "the jigsaw, uploaded and ready to share",
      [](Stage& stage) {
          MakeJigsaw(stage, 3);
@@ -170,12 +178,10 @@ const AddScenes scenes{
          stage.WaitFor(L"Btn_ShareToChirpa");
          stage.Hover(L"Btn_ShareToChirpa");
          stage.WaitFor(L"QRCoode_pic");
-     },
-     Variants::Classic},
+     }},
     {"quote-page", "the web service's quote page in its window",
      [](Stage& stage) {
          stage.Play(kFirstEpisode);
-         Standin::AnswerDialog({});  // the first download goes where the dialog proposes
          stage.Notify(L"OnOpenDialogueWebBrowser", kQuotePage);
          stage.WaitFor(L"quotePage");
      }},

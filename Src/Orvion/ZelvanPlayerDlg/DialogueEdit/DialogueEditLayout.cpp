@@ -89,7 +89,7 @@ constexpr ElementLayout kEditorLayout{.kind = Kind::Window, .name = L"DialogueEd
     {.fillParent = true, .background = {.color = 0xE6111111}},
     {.kind = Kind::Button, .name = L"Btn_Close", .anchor = Anchor::TopRight, .margin = {0, 20, 20, 0}, .zOrder = 1, .style = L"ctrlbar_close",
      .images = DIALOGUE_FACES(L"icon_close", L"_default"), .cursor = L"hand"},
-    {.name = L"chirpaQRCodeFrm", .anchor = Anchor::BottomRight, .size = {127, 140}, .margin = {0, 0, 438, 75}, .zOrder = 5,
+    {.name = L"chirpaQRCodeFrm", .anchor = Anchor::BottomLeft, .size = {127, 140}, .margin = {535, 0, 0, 75}, .zOrder = 5,
      .background = {.image = DIALOGUE_PICTURE(L"QRCode_bg.svg")}, .hidden = true, .mouseTransparent = true, .children = {
         {.kind = Kind::ImageStatic, .name = L"QRCoode_pic", .anchor = Anchor::TopRight, .size = {99, 98}, .margin = {0, 9, 14, 0}, .drawMode = DrawMode::NearestPixel},
     }},

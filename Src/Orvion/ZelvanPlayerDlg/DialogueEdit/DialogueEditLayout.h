@@ -10,7 +10,7 @@
 
 namespace Dialogue {
 
-constexpr SIZE kEditorSize{1100, 700};
+constexpr SIZE kEditorSize{1100, 700};  // where the screen has room for it
 constexpr LONG kPosterSide = 330;
 constexpr DWORD kWhite = 0xFFFFFFFF, kLight = 0xFFEEEEEE, kGrey = 0xFF999999, kAccent = 0xFFFF5C38;
 constexpr const wchar_t* kFace = L"Microsoft YaHei";

@@ -41,15 +41,11 @@ std::string BitmapToBmpFile(IYWBitmap& bitmap) {
         .append(static_cast<char*>(pixels), size);
 }
 
-// Over the player's middle, but on its screen. Where that is too small, the corner with the close button stays in reach.
+// Over the player's middle, but on its screen. On a small one the stack and the list of lines get less room.
 RECT PlaceOver(HWND player) {
     RECT around, screen = base::GetWindowWorkArea(player);
     GetWindowRect(player, &around);
-    const RECT centred = base::ResizeRect(Util::YW::DPI::UnscaleRECT(around), kEditorSize);
-    Util::YW::DPI::UnscaleRECT(screen);
-    const LONG left = std::min(std::max(centred.left, screen.left), screen.right - kEditorSize.cx);
-    const LONG top = std::max(std::min(centred.top, screen.bottom - kEditorSize.cy), screen.top);
-    return RectAt({left, top}, kEditorSize);
+    return FitInto(base::ResizeRect(Util::YW::DPI::UnscaleRECT(around), kEditorSize), Util::YW::DPI::UnscaleRECT(screen));
 }
 
 void EnablePlayer(bool enabled) {
@@ -145,6 +141,8 @@ void CDialogueEditWindow::Show() {
     m_presence = Presence::Shown;
     SetRect(PlaceOver(business::GetZelvanPlayerDlgHwnd()));
     ShowWindow(SW_SHOWNOACTIVATE);
+    // In front of the windows that the player has got since the last opening.
+    SetWindowPos(m_hWnd, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     EnablePlayer(false);
     ReportExposure(L"dialogue_photo");
 }

@@ -1,7 +1,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialoguePicFrameItem.h"
-#include "Src/Include/Downloads/UrlRequest.h"
 
 #include "Client/Mercato/CurrentVideo.h"
+#include "Src/Include/Downloads/UrlRequest.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Protocols.h"

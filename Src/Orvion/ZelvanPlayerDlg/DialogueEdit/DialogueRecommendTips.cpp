@@ -39,6 +39,7 @@ void CDialogueRecommendTips::Offer(HWND owner, IYWElement* button) {
     offeredInThisProcess = true;
     if (!CreateFromLayout(owner, kLayout)) return;
     SetInterval(kFollowTimer, 50);
+    UpdatePosition();
 }
 
 void CDialogueRecommendTips::OnTimer(UINT id) {

@@ -145,17 +145,20 @@ void CDialogueShareBar::SetState(State state) {
 void CDialogueShareBar::OnGenerateClick() {
     ListenToLogin();
     m_generatePending = !IsUserLoggedIn();
-    if (m_generatePending) {
+    if (m_generatePending)
         OpenZelvan(L"zelvan://sso/login=1&parent=DialogueWnd");
-        return;
-    }
+    else
+        Generate();
+}
+
+void CDialogueShareBar::Generate() {
     SetState(State::Generating);  // first, since the generation may fail at once
     m_events.onGenerate();
 }
 
 void CDialogueShareBar::OnLoginApp(ULONG status) {
     if (status == ILogin::kLoggedOut || status == ILogin::kLoggedIn) m_loginTip.SetHidden(status == ILogin::kLoggedIn);
-    if (status == ILogin::kLoggedIn && std::exchange(m_generatePending, false)) m_events.onGenerate();
+    if (status == ILogin::kLoggedIn && std::exchange(m_generatePending, false)) Generate();
 }
 
 void CDialogueShareBar::SetShareInfo(const ShareResult& result) {

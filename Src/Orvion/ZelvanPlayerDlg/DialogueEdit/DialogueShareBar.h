@@ -30,6 +30,7 @@ private:
     void OnLoginApp(ULONG status) override;
     void ListenToLogin();
     void OnGenerateClick();
+    void Generate();
     void ShareTo(const ShareTarget& target) const;
     void UpdateQrFrame();
 

@@ -6,14 +6,14 @@
 namespace Dialogue {
 namespace {
 
-constexpr int kRowHeight = 50, kRowsInView = 12;
+constexpr LONG kRowHeight = 50, kBeforeText = 101, kAfterText = 15;
 constexpr size_t kMostForJigsaw = 20, kMostForPoster = 6;
 constexpr const wchar_t *kTextButton = L"list_item_btn_text", *kMarkButton = L"list_item_btn_Sel";
 
 // clang-format off
 constexpr ElementLayout kRow{.name = L"DialogueTextFrameItem", .anchor = Anchor::All, .children = {
     {.name = L"frm_list_item_basic", .margin = {0, 0, 0, 1}, .fillParent = true, .children = {
-        {.kind = Kind::Button, .name = kTextButton, .anchor = Anchor::LeftCenter, .sizeBound = {340, 0}, .margin = {101, 0, 0, 0},
+        {.kind = Kind::Button, .name = kTextButton, .anchor = Anchor::LeftCenter, .margin = {kBeforeText, 0, 0, 0},
          .style = L"Button_DialogueText", .font = {10.5, kFace}, .cursor = L"hand"},
         {.kind = Kind::Button, .name = kMarkButton, .anchor = Anchor::LeftCenter, .margin = {66, 0, 0, 0},
          .images = {DIALOGUE_PICTURE(L"brn_selected_before.svg")}, .checkedImages = {DIALOGUE_PICTURE(L"brn_selected_after.svg")}, .cursor = L"hand"},
@@ -80,10 +80,16 @@ std::wstring CDialogueTextListView::GetLineText(size_t index) const {
 void CDialogueTextListView::FillRow(int row, IYWElement* frame) const {
     const CString text = GetLineText(row);
     CQJYWPlainButton button(frame, kTextButton);
+    button.SetSizeBound(std::max(GetSize().cx - kBeforeText - kAfterText, 1), 0);
     button.SetText(text);
     button.SetTooltip(text);
     button.SetTextColor(m_picks.contains(row) ? kWhite : kGrey);
     CQJYWPlainButton(frame, kMarkButton).SetCheck(m_picks.contains(row));
+}
+
+// With the one that the lower edge cuts.
+int CDialogueTextListView::GetRowsInView() const {
+    return (GetSize().cy + kRowHeight - 1) / kRowHeight;
 }
 
 // So that about two lines stand above it.
@@ -91,13 +97,14 @@ void CDialogueTextListView::FocusOnFirstSelectItem() {
     if (m_picks.empty()) return;
     const int first = static_cast<int>(*m_picks.begin()), last = static_cast<int>(GetLineCount()) - 1;
     const bool liesBelow = first > GetScrollOffset() / kRowHeight;
-    EnsureItemVisible(liesBelow ? std::min(first + 9, last) : std::max(first - 2, 0));
+    const int rowsBelow = std::max(GetRowsInView() - 3, 0);
+    EnsureItemVisible(liesBelow ? std::min(first + rowsBelow, last) : std::max(first - 2, 0));
 }
 
 void CDialogueTextListView::CheckFirstPickVisible() const {
     if (!m_watchesFirstPick || m_picks.empty()) return;
     const size_t top = GetScrollOffset() / kRowHeight, first = *m_picks.begin();
-    if (first < top || first >= top + kRowsInView) m_events.onFirstPickOutOfView();
+    if (first < top || first >= top + GetRowsInView()) m_events.onFirstPickOutOfView();
 }
 
 }  // namespace Dialogue

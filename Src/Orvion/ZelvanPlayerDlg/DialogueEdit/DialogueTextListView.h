@@ -26,6 +26,7 @@ public:
 
 private:
     size_t GetLineCount() const { return m_lines ? m_lines->size() : 0; }
+    int GetRowsInView() const;
     std::wstring GetLineText(size_t index) const;
     bool IsWithinLimit(const std::set<size_t>& picks) const;
     void FillRow(int row, IYWElement* frame) const;

@@ -1,6 +1,7 @@
 // The player's side of the quote page: the play rests while the page is open, and the page ends with its video.
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueWebBrowser.h"
 
 namespace {
@@ -37,8 +38,10 @@ private:
 
     void CenterWebBrowser() override {
         const RECT area = CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerMainContainerWrapper").GetRect();
-        const RECT own = m_window->GetWindowRect(), place = base::ResizeRect(area, {Width(own), Height(own)});
-        MoveWindow(m_window->GetHwnd(), place.left, place.top, Width(own), Height(own), TRUE);
+        const RECT own = m_window->GetWindowRect();
+        const RECT place =
+            FitInto(base::ResizeRect(area, {Width(own), Height(own)}), base::GetWindowWorkArea(m_player.GetHwnd()));
+        MoveWindow(m_window->GetHwnd(), place.left, place.top, Width(place), Height(place), TRUE);
     }
 
     std::unique_ptr<CDialogueWebBrowser> m_window;

@@ -12,7 +12,7 @@ namespace {
 // Places in the banner.
 constexpr LONG kCodeMargin = 10, kCodeSide = 94, kTextLeft = 124, kTextTop = 20, kLineGap = 4;
 constexpr ARGB kTextColor = 0xFF222222;
-const FontSpec kFont{.face = L"微软雅黑", .pixels = 26, .weight = 500};
+const FontSpec kFont{.face = L"微软雅黑", .pixels = 26, .weight = 700};
 
 // Enlarged in whole steps first, so that all modules come out equally wide and still sharp.
 void DrawCode(SkiaGraphics& graphics, const SkiaBitmap& code, const RECT& place) {

@@ -103,13 +103,38 @@ TEST_F(QuoteTest, TheCloseButtonStaysOnTheScreen) {
     EXPECT_EQ(RectOf(kEditor), (RECT{screen.right - 1100, screen.top, screen.right, screen.top + 700}));
 }
 
+TEST_F(QuoteTest, OnASmallScreenEverythingStaysInSight) {
+    const RECT work{0, 0, 1536, 840};  // 1024 by 560 units
+    Standin::SetMonitors({{.area = {0, 0, 1536, 900}, .work = work, .scale = 1.5}});
+    m_current = 17;
+    m_changeLines = [](Dialogue::DialogueInfoData& data) {
+        for (const auto& line : *data.items) line->text = std::wstring(40, L'山');
+    };
+    Play(kVideo);
+    NotifyHub(L"OnOpenDialogueDlg");
+    Advance(200);
+    EXPECT_EQ(RectOf(kEditor), work);
+    EXPECT_LT(RectOf(L"list_item_btn_text").right, work.right);
+
+    int offset = 0;
+    Find<IYWListView>(L"DialogueTextList")->GetScrollOffset(&offset);
+    EXPECT_NEAR(offset, 15 * 50, 50) << "about two lines above the current one";
+    EXPECT_FALSE(IsShown(L"btn_BackToTop"));
+    Wheel(L"DialogueTextList", 8);
+    EXPECT_TRUE(IsShown(L"btn_BackToTop"));
+
+    Generate();
+    Hover(L"Btn_ShareToChirpa");
+    EXPECT_NEAR(CenterOf(L"chirpaQRCodeFrm").x, CenterOf(L"Btn_ShareToChirpa").x, 20);
+}
+
 TEST_F(QuoteTest, TheTopStripAndTheBareBackgroundDragTheEditor) {
     Open();
     for (const POINT grip : {POINT{300, 20}, POINT{20, 300}}) {
         const RECT before = RectOf(kEditor);
         const POINT from{before.left + grip.x, before.top + grip.y};
-        Drag(from, POINT{from.x + 30, from.y + 10});
-        EXPECT_EQ(RectOf(kEditor), (RECT{before.left + 30, before.top + 10, before.right + 30, before.bottom + 10}));
+        Drag(from, POINT{from.x - 30, from.y - 25});  // faster than the window follows
+        EXPECT_EQ(RectOf(kEditor), (RECT{before.left - 30, before.top - 25, before.right - 30, before.bottom - 25}));
     }
 }
 

@@ -1,6 +1,7 @@
 // The window of the web service's quote page.
 #include "Client/Mercato/Mercato.h"
 #include "Client/Pages/WebPage.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Tests/Orvion/ZelvanPlayerDlg/DialogueEdit/QuoteTest.h"
 #include "Windows/Process.h"
@@ -89,7 +90,22 @@ TEST_F(QuotePageTest, ThePageShapesItsWindow) {
     m_page->Call(L"Hide");
     EXPECT_TRUE(IsShown(kWindow) && !IsShown(L"btn_close"));
     m_page->Call(L"ChangeSize", INT_MAX, INT_MAX);
-    EXPECT_LE(Size().cx, Width(MonitorRect()) + 30);
+    EXPECT_EQ(RectOf(kWindow), base::GetWindowWorkArea(PlayerWindow()));
+}
+
+TEST_F(QuotePageTest, ThePageStaysOnTheScreen) {
+    Play(kVideo);
+    SetWindowPos(PlayerWindow(), nullptr, -300, -200, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    OpenPage();
+    EXPECT_EQ(RectOf(kWindow), (RECT{0, 0, 650, 513}));
+}
+
+TEST_F(QuotePageTest, TheEditorOpensInFrontOfThePage) {
+    Open();
+    Click(L"Btn_Close");  // its window stays, and is older than the page's
+    OpenPage();
+    m_page->Call(L"OpenDialogueDlg");
+    EXPECT_EQ(WindowFromPoint(CenterOf(kWindow)), ZV_GetPlayerSubWindow(PlayerSubWindow::QuoteEditor));
 }
 
 TEST_F(QuotePageTest, ThePageReachesTheClient) {

@@ -90,11 +90,14 @@ TEST_F(QuoteTest, GeneratingWaitsForTheLogin) {
     Generate();
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/login=1&parent=DialogueWnd"));
     EXPECT_THAT(m_uploads, IsEmpty());
+    m_upload.delayMs = 1000;
     for (int login = 0; login < 2; ++login) {
         Standin::LogOut();
         Standin::LogIn({.vuid = L"7"});
         Advance(200);
+        EXPECT_TRUE(IsShown(L"generatingFrm"));
     }
+    Advance(1000);
     EXPECT_EQ(m_uploads.size(), 1);
     EXPECT_TRUE(IsShown(L"sharedFrm"));
 }
