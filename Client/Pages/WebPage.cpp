@@ -1,5 +1,7 @@
 #include "Client/Pages/WebPage.h"
 
+#include "Windows/Desktop.h"
+
 namespace {
 
 // clang-format off
@@ -27,6 +29,16 @@ auto& Makers() {
 }
 
 }  // namespace
+
+void WebPage::ToggleFullScreen() {
+    if (m_view) m_view->SetFullScreen(!m_view->IsFullScreen());
+}
+
+WebPage::Target WebPage::TargetAt(POINT screenPoint) const {
+    for (const auto& [name, target] : m_targets)
+        if (const RECT rect = RectOf(name); PtInRect(&rect, screenPoint)) return target;
+    return {};
+}
 
 std::shared_ptr<WebPage> MakeWebPage(const CString& url) {
     for (const auto& [start, make] : Makers())

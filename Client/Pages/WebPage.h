@@ -23,7 +23,8 @@ public:
     // Both answer whether the wrapper let it happen.
     virtual bool GoTo(const wchar_t* url) = 0;
     virtual bool OpenWindow(const wchar_t* url) = 0;
-    virtual void SetFullScreen(bool on) = 0;
+    virtual void SetFullScreen(bool on) = 0;  // only the framework's browser follows
+    virtual bool IsFullScreen() = 0;
     virtual void Crash(int status) = 0;
     // Any event of the element; answers its bag as the handlers left it.
     virtual CComPtr<IQKData> Fire(LONG event, EventValues values) = 0;
@@ -45,9 +46,19 @@ protected:
         return m_view ? m_view->Call(name, arguments...) : CComVariant();
     }
     CString GetUrl() const { return m_view ? m_view->GetUrl() : CString(); }
+    void ToggleFullScreen();
+
+    // What a right click on an element finds, for the browser's menu.
+    struct Target {
+        CString link{}, picture{};
+    };
+    void SetTarget(const wchar_t* name, Target target) { m_targets[name] = std::move(target); }
 
 private:
     friend class WebElement;
+    Target TargetAt(POINT screenPoint) const;
+
+    std::map<CString, Target> m_targets;
     WebView* m_view = nullptr;  // while the page is shown
 };
 

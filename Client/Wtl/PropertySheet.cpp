@@ -23,6 +23,7 @@ constexpr ElementLayout SheetButton(const wchar_t* name, const wchar_t* text, LO
 const ElementLayout kSheet{
     .kind = Kind::Popup, .name = L"PropertySheet", .background = {.color = 0xFFF0F0F0}, .children = {
         {.kind = Kind::Static, .name = L"SheetCaption", .position = {12, 8}, .textColor = kInk, .font = {9}},
+        {.name = L"SheetGrip", .anchor = Anchor::TopLeftToRight, .size = {0, 34}, .takesMouse = true},
         {.position = {10, 38}, .size = {56, 24}, .background = {.color = 0xFFFFFFFF}, .children = {
             {.kind = Kind::Static, .name = L"SheetTab", .anchor = Anchor::Center, .textColor = kInk, .font = {9}},
         }},
@@ -44,7 +45,10 @@ void AddControl(IYWElement* page, const SheetControl& control) {
                          .font = {9},
                          .multiLine = control.kind != SheetControl::Box,
                          .endEllipsis = true};
-    if (control.kind == SheetControl::WrappingBox) layout.size.cy = ToUnits(control.height);
+    if (control.kind == SheetControl::WrappingBox) {
+        layout.size.cy = ToUnits(control.height);
+        layout.tooltip = control.text;  // it cannot be scrolled
+    }
     if (control.kind == SheetControl::Icon) {
         layout.kind = Kind::ImageStatic;
         layout.size.cy = ToUnits(control.height);
@@ -85,15 +89,17 @@ INT_PTR ShowPropertySheet(HWND parent, const PropertySheetRecord& sheet) {
 
     INT_PTR result = IDCANCEL;
     CYWEventListenerHelper clicks;
-    CYWMessageListenerHelper keys;
+    CYWMessageListenerHelper input;
     const auto close = [&](INT_PTR button) {
         result = button;
         popup->Show(SW_HIDE);
     };
     clicks.Listen(find(L"SheetOk"), YWE_CLICK, [&](IYWElement*, IQKData*) { close(IDOK); });
     clicks.Listen(find(L"SheetCancel"), YWE_CLICK, [&](IYWElement*, IQKData*) { close(IDCANCEL); });
-    keys.AddElement(popup);
-    keys.AddMessage(popup, YWM_KEYDOWN, [&](IYWElement*, const tagBaseArg& key) {
+    input.AddElement(find(L"SheetGrip"));
+    input.AddMessage(find(L"SheetGrip"), YWM_HITTEST, [](IYWElement*, const tagBaseArg&) { return true; });
+    input.AddElement(popup);
+    input.AddMessage(popup, YWM_KEYDOWN, [&](IYWElement*, const tagBaseArg& key) {
         if (key.arg[0] == VK_RETURN || key.arg[0] == VK_ESCAPE) close(key.arg[0] == VK_RETURN ? IDOK : IDCANCEL);
         return true;
     });

@@ -159,6 +159,14 @@ void WebElement::Crash(int status) {
     if (Answers(m_events.crash, {{L"URL", m_url}, {L"status", status}}, L"bReopen")) Reload();
 }
 
+void WebElement::AskForContextMenu() {
+    POINT cursor;
+    GetCursorPos(&cursor);
+    const auto [link, picture] = m_page ? m_page->TargetAt(cursor) : WebPage::Target();
+    const int found = (link.IsEmpty() ? 0 : WKC_LINK) | (picture.IsEmpty() ? 0 : WKC_MEDIA);
+    Fire(WKE_CONTEXTMENU, {{L"typeFlags", found}, {L"linkUrl", link}, {L"sourceUrl", picture}});
+}
+
 // Calls.
 
 CComVariant WebElement::CallWith(const wchar_t* name, std::vector<CComVariant> arguments) {

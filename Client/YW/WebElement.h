@@ -28,6 +28,8 @@ public:
     CComVariant CallWith(const wchar_t* name, std::vector<CComVariant> arguments) override;
     bool GoTo(const wchar_t* url) override;
     bool OpenWindow(const wchar_t* url) override;
+    void SetFullScreen(bool) override {}
+    bool IsFullScreen() override { return false; }
     void Crash(int status) override;
     CComPtr<IQKData> Fire(LONG event, EventValues values) override;
 
@@ -42,6 +44,7 @@ protected:
     virtual void OnLoad(Load state) = 0;
     virtual void OnPageInput(const tagBaseArg& message) = 0;  // mouse and keys, wherever in the page they land
     bool HasOwnInput() const override { return true; }
+    void AskForContextMenu();  // about what lies under the cursor
 
     const CComPtr<Element> m_document = new Element;  // holds the page's elements
     CString m_wantedUrl;

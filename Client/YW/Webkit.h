@@ -85,11 +85,9 @@ enum Webkit3Event : LONG {
     WK3E_DOCUMENTCOMPLETE = 66546,       // URL, bMain
     WK3E_CRASH = 66547,                  // URL, status -> bReopen
     WK3E_INITFAILED = 66548,             // URL, info, ErrCode (a text)
-    WK3E_LBUTTONDOWN = 66550,            // URL, X, Y in pixels of the page; so do the next five
+    WK3E_LBUTTONDOWN = 66550,            // URL, X, Y in pixels of the page; so have the next three
     WK3E_LBUTTONUP = 66551,
-    WK3E_MOUSEEVENT3 = 66552,
     WK3E_MOUSEMOVE = 66553,
-    WK3E_MOUSEEVENT5 = 66554,
     WK3E_MOUSEWHEEL = 66555,      // also WheelY
     WK3E_CONSOLELOG = 66556,      // URL, Log
     WK3E_RECTCHANGING = 66558,    // Left, Top, Right, Bottom -> bCancel

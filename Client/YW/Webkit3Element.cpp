@@ -3,6 +3,10 @@
 #include "Client/YW/Framework.h"
 #include "Client/YW/WebElement.h"
 #include "Windows/Desktop.h"
+#include "Windows/Direct3D.h"
+#include "Windows/Process.h"
+
+#include <cstring>
 
 using Standin::Record;
 
@@ -26,7 +30,6 @@ public:
     void SetRemoteDebugging(BOOL on) override { Record(L"SetWebRemoteDebugging", {on}); }
     void SetUseLoadingPage(BOOL on) override { m_ownerShowsLoading = on; }
     void SetStatePage(int) override { m_document->SetHidden(FALSE); }
-    void SetFullScreen(bool) override {}
     DWORD GetBrowserProcessId() override { return Standin::GetAnswer(L"GetBrowserProcessId", DWORD{}); }
 
     void SetBkColor(DWORD argb) override {
@@ -127,6 +130,7 @@ private:
         return parent;
     }
 
+    // In a shared texture where there is Direct3D, else in memory.
     void SendFrame() {
         const HGTEXTURE texture = m_shown ? m_document->Print() : nullptr;
         TextureLock lock;
@@ -136,7 +140,20 @@ private:
         ReleaseTexture(texture);
         if (m_frame && *m_frame == *frame) return;
         m_frame = std::move(frame);
-        m_offscreen->OnFrameBuffer(lock.bmWidth, lock.bmHeight, m_frame);
+        if (GetModuleHandleW(L"D3D11.dll"))
+            ShareFrame({lock.bmWidth, lock.bmHeight});
+        else
+            m_offscreen->OnFrameBuffer(lock.bmWidth, lock.bmHeight, m_frame);
+    }
+
+    // One texture serves until the page changes its size.
+    void ShareFrame(SIZE size) {
+        if (!m_shared.texture || m_shared.texture->GetSize() != size) {
+            m_shared = Standin::ShareTexture({size.cx, size.cy, std::vector<uint32_t>(m_frame->size() / 4)}, false);
+            m_offscreen->OnSharedHandle(m_shared.handle);
+        }
+        std::memcpy(Standin::GetTexturePixels(*m_shared.texture)->pixels.data(), m_frame->data(), m_frame->size());
+        m_offscreen->OnFrameUpdated();
     }
 
     bool m_started = false;
@@ -147,6 +164,7 @@ private:
 
     CComPtr<IWebkit3OffScreenImageCallback> m_offscreen;
     std::shared_ptr<const std::vector<BYTE>> m_frame;
+    Standin::SharedTexture m_shared{};
     CComPtr<Element> m_pressed;
 };
 

@@ -39,6 +39,7 @@ public:
     }
 
     HRESULT Create(IYWElement* parent, IQKData* attributes) override {
+        m_home = parent;
         CComPtr<IQKData> properties;
         CComBSTR userAgent, cache;
         if (attributes && attributes->GetData(L"properties", &properties) == S_OK) {
@@ -89,6 +90,11 @@ public:
     void SetHostWindow(HWND window) override { Standin::Record(L"SetWebHostWindow", {window}); }
 
     void SetFullScreen(bool on) override { Fire(WKE_FULLSCREEN, {{L"isFullscreen", on}}); }
+    bool IsFullScreen() override {
+        CComPtr<IYWElement> parent;
+        GetParent(&parent);
+        return parent && parent != m_home;
+    }
 
 private:
     static constexpr int kLoading = 1, kFailure = 2;
@@ -97,11 +103,12 @@ private:
 
     void OnLoad(Load state) override {
         if (state != Load::Shown) SetStatePage(state == Load::Begun ? kLoading : kFailure);
+        if (state == Load::Begun && IsFullScreen()) SetFullScreen(false);  // it ends with the page that asked for it
     }
 
     void OnPageInput(const tagBaseArg& message) override {
         if (message.id == YWM_KEYDOWN && message.arg[0] == VK_ESCAPE) Fire(WKE_ESCAPE, {});
-        if (message.id == YWM_RBUTTONUP && m_hasContextMenu) Fire(WKE_CONTEXTMENU, {{L"typeFlags", 0}});
+        if (message.id == YWM_RBUTTONUP && m_hasContextMenu) AskForContextMenu();
     }
 
     template <class Interface>
@@ -120,6 +127,7 @@ private:
         if (const auto element = Find<IYWElement>(name)) element->SetHidden(!shown);
     }
 
+    IYWElement* m_home = nullptr;  // its parent while it does not fill a monitor
     std::set<std::wstring> m_methods;
     const CComPtr<IYWElement> m_statePages = BuildLayout(nullptr, kStatePages);
     CComPtr<IYWElement> m_retry;

@@ -5,8 +5,10 @@
 #include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/PageColors.h"
+#include "Host/Examples/Pictures.h"
 #include "Host/Examples/Quotes.h"
 #include "Host/Examples/Stage.h"
+#include "Src/Controls/Images/Pictures.h"
 
 namespace {
 
@@ -27,6 +29,8 @@ constexpr ElementLayout kPage{.kind = Kind::StackPanel, .name = L"DetailWebPage"
      .textColor = 0xFFB8B8C0, .font = {9}, .multiLine = true},
     Action(L"webDialogue", L"看经典台词"),
     Action(L"webMusic", L"在 Tunora 收听原声"),
+    {.kind = Kind::Custom, .classId = IYWUrlImageStatic::ClassId, .name = L"webCover", .anchor = Anchor::TopCenter,
+     .size = {256, 144}, .margin = {0, 16, 0, 0}, .cursor = L"hand", .takesMouse = true},
 }};
 // clang-format on
 
@@ -38,6 +42,11 @@ private:
     void OnOpen() override {
         OnClick(L"webDialogue", [this] { Call(L"OpenDialogueWebBrowser", base::UrlEncode(kQuotePage).GetString()); });
         OnClick(L"webMusic", [this] { Call(L"WatchOnZelvan", L"Tunora", L"收听原声需要安装 Tunora 客户端。"); });
+        OnMessage(L"webCover", YWM_CLICK, [this](const tagBaseArg&) { ToggleFullScreen(); });
+        OnMessage(L"DetailWebPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { FitCover(); });
+        Find<IYWUrlImageStatic>(L"webCover")->SetDecodeToElementSize(FALSE);  // it may grow to the full screen
+        SetTarget(L"webDialogue", {.link = kQuotePage});
+        FitCover();
         Call(L"AddObserver", L"onPlayerVideoWillLoad");
         ShowVideo(FindLaunchedVideo(GetUrl().Str()).video);
         WebPage::OnOpen();
@@ -49,7 +58,19 @@ private:
         ShowVideo(FindLaunchedVideo(FormatText(L"pid=%s&vid=%s", next["pid"].Text(), next["vid"].Text())).video);
     }
 
+    // As large as the room under the buttons allows.
+    void FitCover() {
+        constexpr SIZE kAround{32, 224};
+        SIZE page;
+        Find<IYWFrame>(L"DetailWebPage")->GetSize(&page);
+        const LONG width = std::max<LONG>(std::min(page.cx - kAround.cx, (page.cy - kAround.cy) * 16 / 9), 16);
+        Find<IYWFrame>(L"webCover")->SetSize(width, width * 9 / 16);
+    }
+
     void ShowVideo(const Standin::VideoRecord& video) {
+        const CString cover = CoverUrl(video.title, {960, 540});
+        Find<IYWUrlImageStatic>(L"webCover")->SetUrl(cover);
+        SetTarget(L"webCover", {.picture = cover});
         SetText(L"webTitle", video.title.c_str());
         SetText(L"webAbout", video.pid.empty() ? L"从云海到冰川，摄制组用一年时间走过十二座山。"
                                                : L"海拔四千米的固定机位，全天不间断，等第一缕阳光照到峰顶。");
@@ -90,18 +111,11 @@ const AddScenes scenes{
          stage.WaitFor(L"webMusic");
          stage.OpenModal([&] { stage.Click(L"webMusic"); }, [&] { stage.WaitFor(L"static_content"); });
      }},
-    {"page-menu", "the menu of a web page",
-     [](Stage& stage) {
-         stage.Play(kLive);
-         stage.WaitFor(L"webMusic");
-         stage.OpenModal([&] { stage.RightClick(L"webAbout"); }, [&] { stage.WaitFor(L"Reload"); });
-     }},
     {"page-failure", "a web page that cannot be loaded",
      [](Stage& stage) {
-         for (const wchar_t* on : {L"IsUseWebView2", L"IsRightPanelBrowserUseWebView2"}) Standin::SetAnswer(on, true);
          SetLivePage(L"https://pages.invalid/live");
          stage.Play(kLive);
-         stage.WaitFor(L"frmErrorRetryBtn");
+         stage.WaitFor(L"WebkitFailureText");
      }},
 };
 

@@ -85,6 +85,23 @@ TEST_IN_BOTH_PLAYERS(TopBarPopupsTest, ThePointerTravelsStraightDownToTheSharePa
     EXPECT_TRUE(IsAbsent(L"SharePage"));
 }
 
+TEST_F(TopBarPopupsTest, AWebPopupStaysWhileThePointerIsInItsPagesMenu) {
+    RestOn(L"Btn_Share");
+    const RECT page = RectOf(L"SharePage");
+    const POINT corner{page.right - 5, page.bottom - 5};
+    Hover(corner);
+    Standin::PostTask([&] {
+        Hover(L"CleanCache");
+        Advance(500);
+        ASSERT_TRUE(IsShown(L"SharePage"));
+        Click(L"CleanCache");
+    });
+    Standin::SendMouse(WM_RBUTTONUP, corner);
+    Advance(500);
+    EXPECT_THAT(TakeRecords(L"WebkitCommand"), SizeIs(1));
+    EXPECT_TRUE(IsAbsent(L"SharePage"));
+}
+
 TEST_F(TopBarPopupsTest, OnlyTheUpperStripDragsTheSharePopup) {
     RestOn(L"Btn_Share");
     const RECT before = RectOf(L"ShareDlg");

@@ -61,9 +61,10 @@ CString AfterLast(const CString& text, wchar_t character) {
     return text.Mid(text.ReverseFind(character) + 1);
 }
 
-// "ZIP 文件", or only the noun for an address without a dot.
+// "ZIP 文件", or only the noun for an address without an ending: a dot in its host or in a folder makes none.
 CString TypeByEnding(const CString& url, const wchar_t* noun) {
-    return url.Find(L'.') < 0 ? CString(noun) : AfterLast(url, L'.').MakeUpper() + L" " + noun;
+    const bool hasEnding = url.ReverseFind(L'.') > url.ReverseFind(L'/');
+    return hasEnding ? AfterLast(url, L'.').MakeUpper() + L" " + noun : CString(noun);
 }
 
 CString ProtocolOfLink(const CString& url) {

@@ -85,6 +85,7 @@ public:
     bool IsCreated() const { return m_element != nullptr; }
     bool IsWebView2() const { return QueryFor<IYWWebkit3>(m_element) != nullptr; }
     bool IsPageReady() const { return m_pageReady; }
+    virtual bool IsMenuOpen() const { return false; }  // the page's own, or a sheet that was chosen in it
     IYWElement* GetElement() const { return m_element; }
     const CString& GetCurrentUrl() const { return m_lastUrl; }
 

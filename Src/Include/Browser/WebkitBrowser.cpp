@@ -154,7 +154,11 @@ void CWebkitBrowser::OnFullscreenModeChange(IQKData* data) {
 }
 
 void CWebkitBrowser::OnContextMenu(IQKData* data) {
-    if (data) ShowPageMenu(m_webkit, data);
+    if (!data) return;
+    const auto life = m_alive.Watch();
+    m_menuOpen = true;
+    ShowPageMenu(m_webkit, data);
+    if (!life.expired()) m_menuOpen = false;
 }
 
 // Loading.

@@ -9,6 +9,7 @@ public:
     CWebkitBrowser(IYWElement* parent, const WebBrowserOptions& options, std::vector<HostMethod> methods, IWebkitCallBack* owner);
     ~CWebkitBrowser() override;
 
+    bool IsMenuOpen() const override { return m_menuOpen; }
     void ShowWebkit(int command) override;
     void SetHostWindow(HWND window) override;
 
@@ -36,6 +37,7 @@ private:
 
     CComPtr<IYWWebkit> m_webkit;
     std::unique_ptr<CPageFullScreen> m_fullScreen;
+    bool m_menuOpen = false;
     bool m_errorPageShown = false;
     bool m_reloadedForPlugin = false;
     int m_loadCount = 0;

@@ -94,8 +94,14 @@ bool MayBringGames() {
 }
 
 void Download(IDownloadManager* manager, const GameDownloadInfo& game) {
-    LogInfo(L"uGameType=%ld, uGameSrc=%ld, strGameId=%s, strMd5=%s, strGameName=%s, strGameDownloadUrl=%s", game.gameType,
-            game.gameSource, game.gameId, game.md5, game.gameName, game.downloadUrl);
+    const auto& [existRoot, existKey, existName] = game.exists;
+    const auto& [openRoot, openKey, openName] = game.open;
+    LogInfo(
+        L"uGameType=%ld, uGameSrc=%ld, strGameId=%s, strMd5=%s, strGamePicUrl=%s, strGameName=%s, strGameDownloadUrl=%s, "
+        L"strExistRootKey=%s, strExistSubKey=%s, strExistKeyName=%s, strOpenRootKey=%s, strOpenSubKey=%s, strOpenKeyName=%s, "
+        L"strOpenAppendPath=%s, strGamePackageName=%s, strExt1=%s",
+        game.gameType, game.gameSource, game.gameId, game.md5, game.pictureUrl, game.gameName, game.downloadUrl, existRoot,
+        existKey, existName, openRoot, openKey, openName, game.openAppendPath, game.packageName, game.ext1);
     if (!manager || !manager->GetTask(game.gameId))
         OpenZelvan(L"zelvan://GameDownloadList/gamename=" + AsOneValue(game.gameName));
     if (manager && MayBringGames()) manager->AddGame(game);

@@ -32,6 +32,7 @@ protected:
 private:
     void OnPopupOpened() override;
     void OnPopupClosed() override;
+    bool IsPopupHeld() const override { return m_browser && m_browser->IsMenuOpen(); }  // the menu may reach beyond it
     void FollowWindow();
 
     const WebPopupKind& m_kind;

@@ -4,6 +4,7 @@
 #include "Src/Include/Browser/WebkitBrowser3CloseBtn.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Tests/Include/Browser/BrowserTest.h"
+#include "Windows/Direct3D.h"
 #include "Windows/Files.h"
 #include "Windows/Neighbours.h"
 
@@ -310,6 +311,27 @@ TEST_F(WebkitBrowser3Test, OffscreenItShowsFramesAndTakesTheMouse) {
     Standin::SetWindowsVersion(6, 1, 7601);
     Create();
     EXPECT_FALSE(m_browser->IsCreated());
+}
+
+TEST_F(WebkitBrowser3Test, OffscreenItShowsASharedTextureAsItChangesAndGrows) {
+    Standin::InstallDirect3D();
+    Standin::RegisterWebPage<RedPage>(kListed);
+    SetAnswer(L"IsAllowOffScreenWebView2", true);
+    m_options.webView2.offscreen = true;
+    Open();
+    Advance(40);
+    EXPECT_EQ(PixelAt({230, 180}), 0xFF0000FF);
+
+    Find(L"blue")->SetHidden(TRUE);
+    EXPECT_EQ(PixelAt({230, 180}), 0xFF0000FF) << "until the next frame";
+    Advance(40);
+    EXPECT_EQ(PixelAt({230, 180}), 0xFFFF0000);
+
+    Find(L"blue")->SetHidden(FALSE);
+    m_window->SetSize(840, 640);
+    Advance(40);
+    EXPECT_EQ(PixelAt({230, 180}), 0xFF0000FF);
+    EXPECT_EQ(PixelAt({900, 650}), 0xFFFF0000);
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ TEST_F(WebkitBrowserTest, OnlyInTheMainWindowACoveredPageCountsAsHidden) {
 
 TEST_F(WebkitBrowserTest, APageFillsItsMonitorAndComesBack) {
     const std::function<void()> ways[] = {[&] { Page()->SetFullScreen(false); }, [&] { Press(VK_ESCAPE); },
-                                          [&] { Page()->Crash(1); }};
+                                          [&] { Page()->Crash(1); }, [&] { Open(kUnlisted); }};
     for (const auto& leave : ways) {
         Open();
         Page()->SetFullScreen(true);
@@ -170,6 +170,7 @@ TEST_F(WebkitBrowserTest, TheSheetsDescribePagesPicturesAndLinks) {
         {L"https://a.example/b.html?c.d", {L"HyperText Transfer Protocol", L"Chrome HTML Document"}},
         {L"ftp://a.example/b.zip", {L"FTP 协议", L"ZIP 文件"}},
         {L"HTTP://site.com", {L"HTTP 协议", L"Chrome HTML Document"}},
+        {L"http://a.example/b/c", {L"HyperText Transfer Protocol", L"文件"}},
         {L"plain", {L" 协议", L"文件"}},
     };
     for (const auto& [link, texts] : links)
