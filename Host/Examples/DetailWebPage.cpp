@@ -44,9 +44,7 @@ private:
         OnClick(L"webMusic", [this] { Call(L"WatchOnZelvan", L"Tunora", L"收听原声需要安装 Tunora 客户端。"); });
         OnMessage(L"webCover", YWM_CLICK, [this](const tagBaseArg&) { ToggleFullScreen(); });
         OnMessage(L"DetailWebPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { FitCover(); });
-        Find<IYWUrlImageStatic>(L"webCover")->SetDecodeToElementSize(FALSE);  // it may grow to the full screen
         SetTarget(L"webDialogue", {.link = kQuotePage});
-        FitCover();
         Call(L"AddObserver", L"onPlayerVideoWillLoad");
         ShowVideo(FindLaunchedVideo(GetUrl().Str()).video);
         WebPage::OnOpen();
@@ -65,12 +63,15 @@ private:
         Find<IYWFrame>(L"DetailWebPage")->GetSize(&page);
         const LONG width = std::max<LONG>(std::min(page.cx - kAround.cx, (page.cy - kAround.cy) * 16 / 9), 16);
         Find<IYWFrame>(L"webCover")->SetSize(width, width * 9 / 16);
+        const CString cover = CoverUrl(m_title, width > 480 ? SIZE{1280, 720} : SIZE{480, 270});
+        if (std::exchange(m_cover, cover) == cover) return;
+        Find<IYWUrlImageStatic>(L"webCover")->SetUrl(cover);
+        SetTarget(L"webCover", {.picture = cover});
     }
 
     void ShowVideo(const Standin::VideoRecord& video) {
-        const CString cover = CoverUrl(video.title, {960, 540});
-        Find<IYWUrlImageStatic>(L"webCover")->SetUrl(cover);
-        SetTarget(L"webCover", {.picture = cover});
+        m_title = video.title;
+        FitCover();
         SetText(L"webTitle", video.title.c_str());
         SetText(L"webAbout", video.pid.empty() ? L"从云海到冰川，摄制组用一年时间走过十二座山。"
                                                : L"海拔四千米的固定机位，全天不间断，等第一缕阳光照到峰顶。");
@@ -85,6 +86,9 @@ private:
     void CallHandler(const wchar_t* name, const ScriptValue::Object& argument) {
         Call(L"CallHandler", name, FromUtf8(ScriptValue(argument).Json()).c_str());
     }
+
+    std::wstring m_title;
+    CString m_cover;
 };
 
 void SetLivePage(const CString& url) {
