@@ -26,7 +26,7 @@ public:
         WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
         ZVImageCommonManager::GetInstance();
 
-        m_timers = Standin::CountTimers();
+        m_timers = Standin::GetTimerPeriods();
         m_subscriptions = Standin::GetHubSubscriptions();
         m_advises = Standin::GetOpenAdvises();
     }
@@ -34,13 +34,13 @@ public:
     void ExpectNothing() const {
         EXPECT_THAT(Standin::GetWindowOrder(), testing::IsEmpty());
         Standin::AdvanceClock(30'000);  // answers that were on their way
-        EXPECT_EQ(Standin::CountTimers(), m_timers);
+        EXPECT_EQ(Standin::GetTimerPeriods(), m_timers);
         EXPECT_EQ(Standin::GetHubSubscriptions(), m_subscriptions);
         EXPECT_EQ(Standin::GetOpenAdvises(), m_advises);
     }
 
 private:
-    size_t m_timers;
+    std::vector<uint32_t> m_timers;
     std::vector<std::wstring> m_subscriptions;
     int m_advises;
 };

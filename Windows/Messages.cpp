@@ -427,9 +427,13 @@ void SetUnixTimeMs(int64_t time) {
     schedule.unixTimeAtZero = time - static_cast<int64_t>(schedule.Now());
 }
 
-size_t CountTimers() {
+std::vector<uint32_t> GetTimerPeriods() {
     const std::lock_guard lock(TheSchedule().mutex);
-    return static_cast<size_t>(std::ranges::count_if(TheSchedule().entries, [](const auto& row) { return row.second.period; }));
+    std::vector<uint32_t> periods;
+    for (const auto& [place, entry] : TheSchedule().entries)
+        if (entry.period) periods.push_back(entry.period);
+    std::ranges::sort(periods);
+    return periods;
 }
 
 void AdvanceClock(uint32_t ms) {

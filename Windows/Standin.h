@@ -33,9 +33,9 @@ void SetLoopHost(LoopHost host);
 // it woke, or that StartThread started, waits again or has ended.
 void FreezeClock();
 void AdvanceClock(uint32_t ms);
-void ReleaseClock();               // it runs again, from where it stands
-void SetUnixTimeMs(int64_t time);  // the date of now
-size_t CountTimers();
+void ReleaseClock();                      // it runs again, from where it stands
+void SetUnixTimeMs(int64_t time);         // the date of now
+std::vector<uint32_t> GetTimerPeriods();  // of all running timers, the shortest first
 // For real sockets: pumps until the condition holds, at most ten real seconds. Answers whether it did.
 bool PumpUntil(const std::function<bool()>& condition);
 // A condition variable that goes by the clock, for any thread: opens `lock` and waits until `ready` holds under it, or

@@ -174,7 +174,6 @@ void PlayEngine::BeginPlaying(unsigned start) {
     if (m_playType == PLAYTYPE_VOD) dossier::ShowDetail({.text = m_playText, .cid = m_video.cid, .vid = m_video.vid});
     if (start != m_start) return;
 
-    m_progressTimer = SetTimer(nullptr, 0, kProgressMs, [this](UINT_PTR) { OnTick(); });
     SetState(State::Playing);
     if (start != m_start) return;
     Fire(MediaEvent::Status, {LONG{1}});
@@ -187,8 +186,12 @@ void PlayEngine::SetState(State state) {
     MoveTo(GetPosition());
     m_state = state;
     m_commands[CommandId::PlayPause].checked = state == State::Playing;
+    EndTimer(m_progressTimer);
     EndTimer(m_frameTimer);
-    if (state == State::Playing) m_frameTimer = SetTimer(nullptr, 0, kFrameMs, [](UINT_PTR) { Standin::RepaintVideo(); });
+    if (state == State::Playing) {
+        m_progressTimer = SetTimer(nullptr, 0, kProgressMs, [this](UINT_PTR) { OnTick(); });
+        m_frameTimer = SetTimer(nullptr, 0, kFrameMs, [](UINT_PTR) { Standin::RepaintVideo(); });
+    }
     Fire(state == State::Playing ? PLAYER_PLAYS : state == State::Paused ? PLAYER_PAUSED : PLAYER_STOPPED);
     if (state == State::Stopped) Fire(MediaEvent::Status, {LONG{0}});
     SetChecked(CommandId::PlayPause, m_state == State::Playing);
@@ -279,7 +282,7 @@ void PlayEngine::ReportProgress() {
 }
 
 void PlayEngine::OnTick() {
-    if (m_state != State::Playing || m_dragging || m_loading) return;
+    if (m_dragging || m_loading) return;
     SkipToStars();
     ReportProgress();
     const int end = m_video.duration - (SkipsOpeningAndClosing() ? m_video.info.tailDuration : 0);
