@@ -1,15 +1,18 @@
-// The detail page in the right panel, as a script page: the series with its episodes, and its shop.
+// The detail page in the right panel, as a script page: the series with its episodes, its shop, and a viewer for pictures.
 #include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Videos.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 #include "Src/Controls/Images/Pictures.h"
 
+#include <sstream>
+
 namespace {
 
-constexpr SIZE kCover{96, 54};
+constexpr SIZE kCover{96, 54}, kStill{272, 153};
 constexpr LONG kRowHeight = 66, kLeastHeightForIntroduction = 380;
 
 // clang-format off
@@ -18,8 +21,8 @@ constexpr ElementLayout Label(const wchar_t* name, RECT margin, LONG height, dou
             .textColor = color, .font = {points, L"", points > 11 ? 700 : 400}, .endEllipsis = true, .mouseTransparent = true};
 }
 
-constexpr ElementLayout Link(const wchar_t* name, const wchar_t* text) {
-    return {.kind = Kind::Button, .name = name, .anchor = Anchor::TopRight, .size = {76, 24}, .margin = {0, 18, 16, 0},
+constexpr ElementLayout Link(const wchar_t* name, const wchar_t* text, Anchor anchor = Anchor::TopRight, RECT margin = {0, 18, 16, 0}) {
+    return {.kind = Kind::Button, .name = name, .anchor = anchor, .size = {76, 24}, .margin = margin,
             .background = {.color = kCard, .corners = {12, 12}}, .text = text, .textColors = {0xFFCCCCD2, kAccent, kAccent},
             .font = {9}, .cursor = L"hand"};
 }
@@ -49,6 +52,18 @@ constexpr ElementLayout kPage{.name = L"DetailPage", .fillParent = true, .childr
         Label(L"shopTitle", {16, 15, 96, 0}, 28, 14, kText),
         Link(L"shopClose", L"返回选集"),
         {.kind = Kind::StackPanel, .name = L"shopGoods", .anchor = Anchor::TopLeftToRight, .margin = {0, 56, 0, 0}, .autoHeight = true},
+    }},
+    {.name = L"viewer", .fillParent = true, .background = {.color = 0xFF26262B}, .hidden = true, .takesMouse = true, .children = {
+        Label(L"", {16, 15, 96, 0}, 28, 14, kText, L"剧照"),
+        Link(L"viewerClose", L"返回选集"),
+        {.anchor = Anchor::Center, .size = {kStill.cx, kStill.cy + 32}, .margin = {0, 20, 0, 0}, .children = {
+            {.kind = Kind::Custom, .classId = IYWUrlImageStatic::ClassId, .name = L"viewerPicture", .size = kStill,
+             .background = {.color = 0xFF1C1C20}},
+            {.kind = Kind::Static, .name = L"viewerCount", .anchor = Anchor::BottomLeftToRight, .size = {0, 24}, .textColor = kQuiet,
+             .font = {9}, .textAlign = 1},
+            Link(L"viewerPrevious", L"上一张", Anchor::BottomLeft, {}),
+            Link(L"viewerNext", L"下一张", Anchor::BottomRight, {}),
+        }},
     }},
 }};
 
@@ -85,10 +100,13 @@ private:
             ShowVideo(video["cid"].Text().Str(), video["vid"].Text().Str());
         });
         Define("reopenLastBriefPage", [this] { Native("loadCompleted"); });
-        Define("clear", [this] { SetHidden(L"details", true); });
+        Define("clear", [this] {
+            for (const wchar_t* part : {L"details", L"viewer"}) SetHidden(part, true);
+        });
         Define("onProgressDidChange", [this](const ScriptValue& arguments) { ShowProgress(arguments[0].Int()); });
         OnMessage(L"DetailPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { FitToWindow(); });
         OpenShop();
+        OpenViewer();
     }
 
     void OpenShop() {
@@ -96,6 +114,14 @@ private:
         Define("hideShop", [this] { HideShop(); });
         OnClick(L"detailShop", [this] { Native("enterFullScreenShopMode", L"周边好物"); });
         OnClick(L"shopClose", [this] { HideShop(); });
+    }
+
+    void OpenViewer() {
+        Define("openImageViewer", [this](const ScriptValue& arguments) { ShowViewer(arguments[0].Text(), arguments[1].Int()); });
+        Define("closeImageViewer", [this] { SetHidden(L"viewer", true); });
+        OnClick(L"viewerClose", [this] { SetHidden(L"viewer", true); });
+        OnClick(L"viewerPrevious", [this] { ShowStill(m_still + m_stills.size() - 1); });
+        OnClick(L"viewerNext", [this] { ShowStill(m_still + 1); });
     }
 
     // Beside the small window the episodes need all the room.
@@ -181,7 +207,7 @@ private:
         for (const auto& [name, price] : kGoods)
             if (!Find(name)) AddRow(L"shopGoods", name, name, name, price);
         SetText(L"shopTitle", title);
-        SetHidden(L"details", true);
+        for (const wchar_t* part : {L"details", L"viewer"}) SetHidden(part, true);
         SetHidden(L"shop", false);
     }
 
@@ -191,7 +217,26 @@ private:
         Native("exitFullScreenShopMode");
     }
 
+    // The addresses are encoded, with commas between them.
+    void ShowViewer(const CString& addresses, int first) {
+        if (addresses.IsEmpty()) return;
+        m_stills.clear();
+        std::wistringstream list(addresses.Str());
+        for (std::wstring address; std::getline(list, address, L',');) m_stills.push_back(base::UrlDecode(address.c_str()));
+        ShowStill(std::clamp<int>(first, 0, std::ssize(m_stills) - 1));
+        SetHidden(L"viewer", false);
+        Native("openRightPanel");
+    }
+
+    void ShowStill(size_t index) {
+        m_still = index % m_stills.size();
+        if (const auto picture = Find<IYWUrlImageStatic>(L"viewerPicture")) picture->SetUrl(m_stills[m_still]);
+        SetText(L"viewerCount", FormatText(L"%d / %d", m_still + 1, m_stills.size()).c_str());
+    }
+
     const Episode* m_playing = nullptr;
+    std::vector<CString> m_stills;
+    size_t m_still = 0;
 };
 
 const AddToWorld world([] {
@@ -225,6 +270,15 @@ const AddScenes scenes{
          stage.WaitFor(L"RightPanelDlg");
      },
      Variants::Classic},
+    {"image-viewer", "stills of the series in the right panel",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         CString command = L"zelvan://openPlayListImageViewer/index=1&images=";
+         for (const Episode& episode : GetEpisodes())
+             command += base::UrlEncode(CoverUrl(episode.subtitle, {kStill.cx * 2, kStill.cy * 2}).c_str()) + L",";
+         stage.Model().OpenSSO(CComBSTR(command));
+         stage.WaitFor(L"viewerPicture");
+     }},
     {"shop-mode", "the series' shop beside a narrower full screen",
      [](Stage& stage) {
          stage.Play(kFirstEpisode);

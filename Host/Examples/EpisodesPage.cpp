@@ -39,8 +39,8 @@ private:
     void Show(const ScriptValue& video) {
         const std::wstring cid = video["cid"].Text().Str();
         const bool isSingle = video["isSingleVideoMode"].Bool(), isSmall = video["isSmallMode"].Bool();
-        const auto episodes =
-            Standin::FindVideos([&](const auto& other) { return !isSingle && !cid.empty() && other.cid == cid; });
+        const auto episodes = Standin::FindVideos(
+            [&](const auto& other) { return !isSingle && !cid.empty() && other.cid == cid && !IsExtra(other); });
         const auto [columns, cellWidth] = isSmall ? kSmall : kRoomy;
         SetText(L"briefTitle", isSingle ? video["title"].Text() : CString(FormatText(L"选集（%d）", episodes.size())));
         RemoveChildren(L"briefEpisodes");
@@ -59,6 +59,10 @@ private:
         const LONG rows = (count + columns - 1) / columns;
         Native("setSize", 2 * kSide + columns * (cellWidth + kGap) - kGap,
                kHeading + (rows > 0 ? rows * (kCellHeight + kGap) - kGap + kSide : 0));
+    }
+
+    static bool IsExtra(const Standin::VideoRecord& video) {
+        return video.cid == kSeriesId && std::ranges::count(GetEpisodes(), video.vid, &Episode::vid) == 0;
     }
 
     static std::wstring GetLabel(const Standin::VideoRecord& video, int number) {

@@ -3,9 +3,18 @@
 #include "Client/Viduvade/Control.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/Stage.h"
+#include "Windows/Standin.h"
 
 namespace {
 
+CString AddFile(const CString& path, int seconds) {
+    base::CreateFileDirectory(path);
+    base::WriteFileToString(path, "video");
+    Standin::AddVideo({.vid = path.Str(), .duration = seconds});
+    return path;
+}
+
+// No file dialog shows here: the first one that is opened answers with a file of another folder.
 void PlayFromFolder(Stage& stage) {
     constexpr std::pair<const wchar_t*, int> kFiles[] = {
         {L"01 出发.mp4", 95},          {L"02 海边的早晨.mp4", 754},
@@ -13,11 +22,8 @@ void PlayFromFolder(Stage& stage) {
         {L"05 回家.mp4", 208},         {L"海浪声.mp3", 5400},
     };
     const CString folder = GetAppDataPath() + L"假期\\";
-    base::CreateAllDirectory(folder);
-    for (const auto& [name, seconds] : kFiles) {
-        base::WriteFileToString(folder + name, "video");
-        Standin::AddVideo({.vid = (folder + name).Str(), .duration = seconds});
-    }
+    for (const auto& [name, seconds] : kFiles) AddFile(folder + name, seconds);
+    Standin::AnswerDialog({.path = AddFile(GetAppDataPath() + L"家里\\生日.mp4", 312).Str()});
     stage.Play(L"zelvan://playlocal/pathencoded=1&file=" + base::UrlEncode(folder + kFiles[1].first).Str());
 }
 

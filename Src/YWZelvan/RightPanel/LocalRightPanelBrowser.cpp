@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const wchar_t* kPageUrl = L"https://pages.zelvan.example/activities/localplay.html";
+constexpr const wchar_t* kPagePath = L"/activities/localplay.html";
 constexpr WebBrowserOptions kOptions{
     .frame = L"RightPanelBrowserFrame", .errorPageStyle = ErrorPageStyle::Panel, .framework = {.embedType = 9}};
 
@@ -37,7 +37,7 @@ void CLocalRightPanelBrowser::Select(IYWElement* panel) {
         m_browser->ShowWebkit(SW_SHOW);
         SetHostWnd(page.GetHostHwnd());
     }
-    m_browser->OpenUrl(kPageUrl);
+    m_browser->OpenUrl(CString(kWebPageHost) + kPagePath);
     page.SetHidden(false);
     ReportClickExposure(L"player", L"player_right_panel", L"", L"片库", kExposureEvent, L"player_right_panel");
 }

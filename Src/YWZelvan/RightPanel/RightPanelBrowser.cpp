@@ -112,7 +112,7 @@ void CRightPanelBrowser::OpenBriefPageLive() {
     const auto live = QueryLiveDetail(pid);
     if (!live || live->pageUrl.IsEmpty()) return Clear();
 
-    const std::wstring head = business::GetRemoteConfig(L"pc_old_live_right_panel_url_head", L"").Str();
+    const std::wstring head = business::GetRemoteConfig(L"pc_old_live_right_panel_url_head", kWebPageHost).Str();
     const std::wstring shown = IsPageLoaded() ? m_browser->GetCurrentUrl().Str() : L"", wanted = live->pageUrl.Str();
     m_cid.Empty();
     if (!head.empty() && wanted.starts_with(head) && shown.starts_with(head) && shown != head)

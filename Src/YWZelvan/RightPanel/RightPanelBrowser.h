@@ -5,6 +5,8 @@
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/YWZelvan/RightPanel/PanelWindowButtons.h"
 
+constexpr const wchar_t* kWebPageHost = L"https://pages.zelvan.example";
+
 // clang-format off
 constexpr ElementLayout kRightPanelBrowserFrame{.kind = Kind::DockPanel, .name = L"RightPanelBrowserFrame", .fillParent = true, .children = {
     {.kind = Kind::DockPanel, .name = L"RightPanelBrowserFrameControlbar", .dock = Dock::Top, .size = {0, 46},

@@ -47,18 +47,23 @@ void CRightPannelWnd::Show(bool show) {
     } else {
         KillTimer(kLeaveTimer);
         m_autoHide = true;
+        m_dragCursor.reset();
         if (GetFocus() == m_hWnd && view.onScreen) SetFocus(m_player.GetHwnd());
         ShowWindow(SW_HIDE);
     }
     m_player.SetPanelPopupWidth(show ? Width(GetWindowRect()) : 0);
 }
 
-// In shop mode the player has left a strip of the screen for it.
+// In shop mode the player has left a strip of the screen for it. Beside a player at the screen's right edge it takes the
+// left side, but it never changes sides under the pointer that drags it.
 void CRightPannelWnd::Place() {
     const PlayerView& view = m_player.GetView();
     const RECT player = view.IsFullScreen() ? base::GetFullScreenRect(m_player.GetHwnd()) : view.window;
     const LONG width = Util::YW::DPI::ScaleX(view.highQuality ? kHighQualityWidth : kClassicWidth);
-    MoveWindow(m_hWnd, m_mode == Mode::Beside ? player.right : player.right - width, player.top, width, Height(player), TRUE);
+    const RECT work = base::GetWorkingAreaFromRect(player);
+    if (!m_dragCursor) m_standsLeft = player.right + width > work.right && player.left - width >= work.left;
+    const LONG beside = m_standsLeft ? player.left - width : player.right;
+    MoveWindow(m_hWnd, m_mode == Mode::Beside ? beside : player.right - width, player.top, width, Height(player), TRUE);
 }
 
 void CRightPannelWnd::UpdatePosition() {

@@ -37,6 +37,6 @@ private:
     CQJYWFrame m_wrapper;
     PictureCacheWindow m_caches;
     Mode m_mode = Mode::Hidden;
-    bool m_autoHide = true;
+    bool m_autoHide = true, m_standsLeft = false;
     std::optional<POINT> m_dragCursor;
 };

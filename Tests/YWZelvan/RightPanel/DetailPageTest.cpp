@@ -132,6 +132,23 @@ TEST_F(DetailPanelTest, TheClientsEventsReachThePage) {
                                                    "didOutofExperienceTime()", "onEndAdDidPlay()", "closeImageViewer()"}));
 }
 
+TEST_IN_BOTH_PLAYERS(DetailPanelTest, PicturesAreLeafedThroughUntilTheViewerIsClosed) {
+    BuildExampleWorld();
+    Play(kFirstEpisode);
+    Notify(L"ShowRightPanel", L"0");
+    const CComBSTR open(L"zelvan://openPlayListImageViewer/index=7&images=a,b,c");
+    m_client.model->OpenSSO(open);
+    EXPECT_EQ(TextOf(L"viewerCount"), L"3 / 3");
+    Click(L"viewerNext");
+    EXPECT_EQ(TextOf(L"viewerCount"), L"1 / 3");
+    Click(L"viewerClose");
+    EXPECT_TRUE(IsShown(L"detailTitle"));
+
+    m_client.model->OpenSSO(open);
+    m_client.model->OpenSSO(CComBSTR(L"zelvan://closePlayListImageViewer"));
+    EXPECT_FALSE(IsShown(L"viewerCount"));
+}
+
 TEST_F(DetailPanelTest, TheRetryOfALivePageDescribesTheVideoThatPlaysByThen) {
     Standin::AddVideo({.vid = L"v1", .cid = L"c", .title = L"One", .info = {.needsPay = true, .columnId = L"col"}});
     SetAnswer(L"WebLoadMs", 60'000);

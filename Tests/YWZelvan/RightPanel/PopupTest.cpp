@@ -76,6 +76,19 @@ TEST_F(PanelPlaceTest, StandsBesideTheMiniPlayerAndDragsIt) {
     EXPECT_TRUE(IsShown(L"RightPanelPXFrame"));
 }
 
+TEST_F(PanelPlaceTest, TakesTheLeftSideOfAMiniPlayerAtTheScreensEdge) {
+    Play(kFirst);
+    Execute(CommandId::EnterMiniMode);
+    const auto moveTo = [&](LONG left) { SetWindowPos(PlayerWindow(), nullptr, left, 200, 0, 0, SWP_NOSIZE | SWP_NOZORDER); };
+    moveTo(MonitorRect().right - Width(PlayerRect()));
+    ClickSlideButton();
+    const RECT player = PlayerRect();
+    EXPECT_EQ(RectOf(L"RightPanelDlg"), (RECT{player.left - 300, player.top, player.left, player.bottom}));
+
+    moveTo(400);
+    EXPECT_EQ(RectOf(L"RightPanelDlg").left, PlayerRect().right);
+}
+
 TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheShopStaysBesideANarrowerVideoUntilItsPageLeaves) {
     Play(kFirst);
     const RECT screen = MonitorRect();

@@ -65,12 +65,15 @@ TEST_P(WebPanelTest, AProgrammeLoadsOnceAndItsVideosChangeInPlace) {
 }
 
 TEST_P(WebPanelTest, LivePagesOnTheClientsHostChangeInPlaceAndOthersLoad) {
-    SetAnswer(L"pc_old_live_right_panel_url_head", L"https://live.example");
-    PlayLive(L"p1", L"https://live.example/1");
-    PlayLive(L"p2", L"https://live.example/2");
-    EXPECT_THAT(Loaded(), ElementsAre(L"https://live.example/1"));
+    PlayLive(L"p1", L"https://pages.zelvan.example/1");
+    PlayLive(L"p2", L"https://pages.zelvan.example/2");
+    EXPECT_THAT(Loaded(), ElementsAre(L"https://pages.zelvan.example/1"));
     EXPECT_THAT(m_switches.values,
                 ElementsAre(LR"({"code":0,"pid":"p2","programid":"p2","sid":"","streamid":"","type":"live"})"));
+
+    SetAnswer(L"pc_old_live_right_panel_url_head", L"https://live.example");
+    PlayLive(L"p5", L"https://pages.zelvan.example/5");
+    EXPECT_THAT(Loaded(), ElementsAre(L"https://pages.zelvan.example/5")) << "the client has named another host";
 
     Play(kFirst);
     Loaded();

@@ -38,11 +38,11 @@ std::optional<RECT> PlaceRightSlideButton(const PlayerView& view, SIZE own) {
     return RECT{right - own.cx, top, right, top + own.cy};
 }
 
-// The arrow points where the panel's edge will go. In mini mode the panel opens outwards, and so it does where the
-// high-quality window has room to grow by it.
+// The arrow points where the panel's edge will go. In mini mode the panel opens outwards, and so it does from the
+// high-quality window, which grows by it.
 bool PointsLeft(const PlayerView& view) {
     const bool isOpen = view.panelDocked || view.panelPopupWidth > 0;
-    const bool opensOutwards = view.IsMini() || (view.highQuality && !view.IsFullScreen() && !view.maximized);
+    const bool opensOutwards = view.IsMini() || (view.highQuality && !view.IsFullScreen());
     return isOpen == opensOutwards;
 }
 

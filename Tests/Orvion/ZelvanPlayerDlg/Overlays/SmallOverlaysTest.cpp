@@ -47,7 +47,7 @@ TEST_IN_BOTH_PLAYERS(SmallOverlaysTest, TheSlideButtonComesWithThePointerAndFold
     }
     FindPlayerWindow()->Execute(CommandId::Maximize);
     MoveOverVideo();
-    EXPECT_EQ(IsChecked(button), business::UseHighQualityPlayer()) << "a window that cannot grow folds its panel inwards";
+    EXPECT_FALSE(IsChecked(button));
     FindPlayerWindow()->Execute(CommandId::Restore);
     MoveOverVideo();
     Hover(button);
