@@ -2,6 +2,7 @@
 
 #include "Host/Monitors.h"
 #include "Windows/Desktop.h"
+#include "Windows/Messages.h"
 #include "Windows/Ole.h"
 #include "Windows/Standin.h"
 #include "Windows/Text.h"
@@ -35,6 +36,12 @@ int KeyFromSdl(SDL_Keycode key) {
     if (key >= SDLK_F1 && key <= SDLK_F12) return key - SDLK_F1 + VK_F4 - 3;
     const auto row = std::ranges::find(kKeys, key, &std::pair<SDL_Keycode, int>::first);
     return row == std::end(kKeys) ? 0 : row->second;
+}
+
+RECT GetMonitorRect(HMONITOR monitor) {
+    MONITORINFO info;
+    GetMonitorInfoW(monitor, &info);
+    return info.rcMonitor;
 }
 
 void Wake() {
@@ -81,10 +88,25 @@ POINT Screen::MousePosition() const {
     return {mouse.x - corner.x, mouse.y - corner.y};
 }
 
+// Maximised and full-screen windows go on filling their monitor.
 void Screen::FitDesktop() {
+    std::vector<std::pair<HWND, HMONITOR>> filling;
+    for (const HWND window : Standin::GetWindowOrder()) {
+        const HMONITOR monitor = MonitorFromWindow(window, MONITOR_DEFAULTTONEAREST);
+        RECT rect;
+        GetWindowRect(window, &rect);
+        if (IsWindowVisible(window) && (IsZoomed(window) || rect == GetMonitorRect(monitor))) filling.emplace_back(window, monitor);
+    }
     SIZE size;
     SDL_GetWindowSize(m_window, &size.cx, &size.cy);
     DivideDesktop(size, m_scales);
+    for (const auto& [window, monitor] : filling) {
+        const RECT area = GetMonitorRect(monitor);
+        if (IsZoomed(window))
+            ShowWindow(window, SW_MAXIMIZE);
+        else
+            MoveWindow(window, area.left, area.top, Width(area), Height(area), TRUE);
+    }
 }
 
 void Screen::Wait(uint32_t ms) {
@@ -170,7 +192,7 @@ void Screen::HandleWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: FitDesktop(); break;
         case SDL_WINDOWEVENT_RESTORED:
             for (const HWND window : Standin::GetWindowOrder())
-                if (IsIconic(window)) ShowWindow(window, SW_RESTORE);
+                if (IsIconic(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);  // as a task bar does
             break;
         case SDL_WINDOWEVENT_EXPOSED: SDL_UpdateWindowSurface(m_window); break;
         case SDL_WINDOWEVENT_LEAVE: Standin::SendMouse(WM_MOUSEMOVE, {-1, -1}); break;

@@ -1,4 +1,5 @@
 // Mouse, keys and cursor.
+#include "Windows/HitTest.h"
 #include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
 #include "Windows/WindowTable.h"
@@ -89,7 +90,9 @@ HWND FindMouseTarget(POINT point) {
     if (captureWindow) return IsWindowEnabled(captureWindow) ? captureWindow : nullptr;
     // What lies behind a disabled window is covered all the same.
     Window* window = FindWindowAt(point, Disabled::Find);
-    return window && !TopLevel(window)->Has(WS_DISABLED) ? window->handle : nullptr;
+    if (!window || TopLevel(window)->Has(WS_DISABLED)) return nullptr;
+    const HWND inner = window->handle, top = TopLevel(window)->handle;
+    return inner != top && CallWindow(top, WM_NCHITTEST, 0, MakePointParam(point.x, point.y)) == HTBORDER ? top : inner;
 }
 
 void ActivateByPress(HWND target, UINT message) {

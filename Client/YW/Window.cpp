@@ -1,6 +1,7 @@
 #include "Client/YW/Window.h"
 
 #include "Client/YW/Framework.h"
+#include "Windows/HitTest.h"
 #include "Windows/Ole.h"
 #include "Windows/Standin.h"
 
@@ -317,6 +318,7 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
         case WM_ACTIVATE: Send(YWM_ACTIVATED, {static_cast<INT_PTR>(wParam & 0xFFFF), lParam}); return 0;
         case WM_ACTIVATEAPP: Send(YWM_APPACTIVATED, {static_cast<INT_PTR>(wParam)}); return 0;
         case WM_TIMER: ShowTooltip(); return 0;
+        case WM_NCHITTEST: return EdgesAt({static_cast<SHORT>(lParam), static_cast<SHORT>(lParam >> 16)}) ? HTBORDER : HTCLIENT;
         case WM_DROPOBJECT: {
             POINT point;
             GetCursorPos(&point);

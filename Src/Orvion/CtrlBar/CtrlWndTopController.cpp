@@ -70,8 +70,8 @@ void CCtrlWndTopController::FollowView(const PlayerView& view, const PlayerView&
     m_buttons[L"Btn_MiniMode"].SetCheck(IsCompact());
     if (view.topmost != before.topmost) m_buttons[L"Btn_Topmost"].SetCheck(view.topmost);
     CCtrlWndController::FollowView(view, before);
-    if (m_page && view.highQuality && (view.panelDocked != before.panelDocked || IsRectEmpty(&before.window)))
-        m_page->SetBtnCloseAndMinimizeHidden(view.panelDocked);
+    const bool isLaidOut = view.window != before.window || view.video != before.video || view.onScreen != before.onScreen;
+    if (m_page && view.highQuality && isLaidOut) m_page->SetBtnCloseAndMinimizeHidden(view.panelDocked);
 }
 
 PageBar* CCtrlWndTopController::EnsurePageBar() {

@@ -66,7 +66,7 @@ void CBoostlyWnd::OnPageMouse(YWMessage message, POINT) {
 void CBoostlyWnd::BeginDrag() {
     const POINT start = GetCursorPoint();
     m_drag.Repeat(kDragMs, [this, start, from = m_player.GetView().window] {
-        if (m_player.GetView().IsFullScreen()) return m_drag.Stop();
+        if (m_player.GetView().IsFullScreen() || m_player.GetView().maximized) return m_drag.Stop();
         const POINT cursor = GetCursorPoint();
         MoveWindow(m_player.GetHwnd(), from.left + cursor.x - start.x, from.top + cursor.y - start.y, Width(from), Height(from),
                    TRUE);

@@ -35,7 +35,7 @@ void PlayerGeometry::Bind(bool highQuality, bool withRightPanel) {
         m_bottomBar.Attach(root, L"BottomCtrlContainer");
     }
     m_rightPanel.SetHidden(!withRightPanel);
-    m_addedWidth = withRightPanel ? kWidePanel : 0;
+    if (withRightPanel) m_addedWidth = kWidePanel;
     SetMode(WindowMode::Normal);
 }
 
@@ -76,11 +76,17 @@ void PlayerGeometry::Relayout() {
 }
 
 SizeClass PlayerGeometry::FindSizeClass() const {
-    const SIZE video = m_video.GetSize();
+    SIZE video = m_video.GetSize();
+    if (IsSqueezedByScreen()) video.cx = kLeastFullSize.cx;
     if (IsSmall(video)) return SizeClass::Small;
     if (video.cx < kLeastMedium) return SizeClass::Narrow;
     if (video.cx < kLeastWide) return SizeClass::Medium;
     return m_mode == WindowMode::FullScreen ? SizeClass::FullScreen : SizeClass::Wide;
+}
+
+// The user has docked the panel on a narrow screen. A tiny player would fold it again at once.
+bool PlayerGeometry::IsSqueezedByScreen() const {
+    return IsRightPanelFrameShown() && !HasScreenRoomForRightPanel() && Width(m_window.GetRect()) >= Width(GetWorkArea());
 }
 
 void PlayerGeometry::Describe(PlayerView& view) const {
@@ -111,7 +117,8 @@ bool PlayerGeometry::HasScreenRoomForRightPanel() const {
 }
 
 void PlayerGeometry::UpdateRightPanelFrame(bool show) {
-    DockRightPanel(show && m_mode == WindowMode::Normal && !IsSmallSize() && HasScreenRoomForRightPanel());
+    const bool hasRoom = IsRightPanelFrameShown() || HasScreenRoomForRightPanel();
+    DockRightPanel(show && m_mode == WindowMode::Normal && !IsSmallSize() && hasRoom);
 }
 
 void PlayerGeometry::ToggleRightPanelFrame() {
@@ -126,11 +133,20 @@ void PlayerGeometry::DockRightPanel(bool show) {
 }
 
 // The window grows and shrinks by the panel, so that the video keeps its width, unless the screen gives the size.
+// At the screen's edge it grows to the left, and when it spans the screen the video gives way.
 void PlayerGeometry::FitWindowToRightPanel() {
-    const LONG width = IsRightPanelFrameShown() ? kWidePanel : 0;
-    if (width == m_addedWidth || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd())) return;
+    const bool docked = IsRightPanelFrameShown();
+    if (docked == m_addedWidth.has_value() || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd()))
+        return;
     RECT rect = m_window.GetRect();
-    rect.right += width - std::exchange(m_addedWidth, width);
+    if (docked) {
+        const RECT work = GetWorkArea();
+        m_addedWidth = std::clamp<LONG>(Width(work) - Width(rect), 0, kWidePanel);
+        rect.right += *m_addedWidth;
+        OffsetRect(&rect, std::min<LONG>(work.right - rect.right, 0), 0);
+    } else {
+        rect.right -= *std::exchange(m_addedWidth, {});
+    }
     m_window.SetRect(rect);
 }
 

@@ -49,12 +49,13 @@ private:
     std::optional<RECT> Grow(RECT window, LONG amount, LONG videoHeight) const;
     RECT Shrink(RECT window, LONG amount) const;
     SizeClass FindSizeClass() const;
+    bool IsSqueezedByScreen() const;
 
     CQJYWWindow& m_window;
     CQJYWFrame m_wrapper, m_topBar, m_bottomBar, m_rightPanel, m_bottomPanel, m_video;
     bool m_highQuality = false;
     WindowMode m_mode = WindowMode::Normal;
     SizeClass m_sizeClass = SizeClass::None;
-    LONG m_addedWidth = 0;  // what of the high-quality window's width is the right panel's
+    std::optional<LONG> m_addedWidth;  // by how much the high-quality window has grown for its docked right panel
     LONG m_bottomPanelHeight = 0;
 };

@@ -202,7 +202,7 @@ void WindowModes::LeaveFullScreen() {
     RECT rect = m_rectBeforeFullScreen;
     if (IsRectEmpty(&rect) || Width(rect) > screen.cx * 3 / 2 || Height(rect) > screen.cy * 3 / 2) rect = GetDefaultNormalRect();
     m_geometry.SetMode(m_wasMini ? WindowMode::Mini : WindowMode::Normal);
-    if (m_panelBeforeFullScreen) m_geometry.UpdateRightPanelFrame(true);
+    m_geometry.DockRightPanel(m_panelBeforeFullScreen);
     DPI::ScaleRECT(rect);
     SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
                  SWP_NOSENDCHANGING);

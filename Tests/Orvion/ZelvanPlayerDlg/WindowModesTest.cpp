@@ -284,6 +284,33 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GivesANarrowScreenToTheVideo) {
     EXPECT_EQ(View().mode, WindowMode::Normal);
 }
 
+TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
+    constexpr LONG kWidth = 800;
+    for (const auto& [screen, dockedLeft] : {std::pair<LONG, LONG>{1920, 100}, {1200, 50}, {1000, 0}, {900, 0}}) {
+        SCOPED_TRACE(screen);
+        Standin::SetMonitors({{.area = {0, 0, screen, 900}, .work = {0, 0, screen, 860}}});
+        NotifyHub(L"ShowRightPanel", L"0");
+        Resize(kWidth, 400);
+        NotifyHub(L"ShowRightPanel", L"1");
+        Execute(CommandId::FullScreen);
+        Execute(CommandId::LeaveFullScreen);
+        EXPECT_TRUE(View().panelDocked);
+        EXPECT_EQ(PlayerRect(), (RECT{dockedLeft, 100, std::min(screen, dockedLeft + kWidth + 350), 500}));
+        NotifyHub(L"ShowRightPanel", L"0");
+        EXPECT_EQ(PlayerSize().cx, kWidth);
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(WindowModesTest, ItsBorderSizesItBesideTheVideoToo) {
+    for (const CommandId mode : {CommandId::Restore, CommandId::EnterMiniMode}) {
+        Execute(mode);
+        const RECT before = PlayerRect();
+        const LONG middle = (before.top + before.bottom) / 2 - 20;
+        Drag(POINT{before.left + 2, middle}, POINT{before.left - 48, middle});
+        EXPECT_EQ(PlayerRect(), (RECT{before.left - 50, before.top, before.right, before.bottom}));
+    }
+}
+
 TEST_IN_HIGH_QUALITY(WindowModesTest, ComesBackInItsNormalSizeAfterAClose) {
     const SIZE size = PlayerSize();
     Execute(CommandId::Maximize);
