@@ -95,7 +95,8 @@ void Screen::FitDesktop() {
         const HMONITOR monitor = MonitorFromWindow(window, MONITOR_DEFAULTTONEAREST);
         RECT rect;
         GetWindowRect(window, &rect);
-        if (IsWindowVisible(window) && (IsZoomed(window) || rect == GetMonitorRect(monitor))) filling.emplace_back(window, monitor);
+        if (IsWindowVisible(window) && (IsZoomed(window) || rect == GetMonitorRect(monitor)))
+            filling.emplace_back(window, monitor);
     }
     SIZE size;
     SDL_GetWindowSize(m_window, &size.cx, &size.cy);
