@@ -20,6 +20,14 @@ BOOL GetTrayIconRect(HWND trayWindow, RECT* iconRect) {
     return !IsRectEmpty(iconRect);
 }
 
+RECT GetNotificationAreaRect() {
+    constexpr SIZE kSize{240, 40};
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromWindow(GetDesktopWindow(), MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT& screen = monitor.rcMonitor;
+    return {screen.right - kSize.cx, screen.bottom - kSize.cy, screen.right, screen.bottom};
+}
+
 void Standin::SetTrayIcon(HWND trayWindow, const RECT& iconRect) {
     Icons()[trayWindow] = iconRect;
 }

@@ -24,12 +24,8 @@ HRESULT Element::FindOwnInterface(REFIID iid, void** out) {
 
 // The tree.
 
-HRESULT Element::Create(IYWElement* parent, IQKData* attributes) {
+HRESULT Element::Create(IYWElement* parent, IQKData*) {
     if (m_destroyed) return E_FAIL;
-    CComPtr<IQKData> attach;
-    int dock = 0;
-    if (attributes && attributes->GetData(L"attachParam", &attach) == S_OK && attach->GetInt(L"dock", &dock) == S_OK)
-        m_placement.dock = static_cast<Dock>(dock);
     Element* const frame = From(parent);
     return frame ? frame->AddChild(this, -1) : S_OK;
 }

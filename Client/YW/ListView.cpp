@@ -4,12 +4,6 @@
 
 #include <algorithm>
 
-namespace {
-
-constexpr LONG kBarWidth = 10;
-
-}  // namespace
-
 // Tells its list where the pointer is.
 class ListViewElement::RowElement final : public Element {
 public:
@@ -142,7 +136,8 @@ void ListViewElement::PlaceChildren(const RECT& area) {
         if (row.index >= 0)
             PlaceChild(*row.frame, {area.left, top, area.right, top + m_rowHeight}, {Hold::Stretch, Hold::Stretch});
     }
-    PlaceChild(*m_bar, {area.right - kBarWidth, area.top, area.right, area.bottom}, {Hold::Stretch, Hold::Stretch});
+    PlaceChild(*m_bar, {area.right - ScrollBarElement::kWidth, area.top, area.right, area.bottom},
+               {Hold::Stretch, Hold::Stretch});
 }
 
 HRESULT ListViewElement::UpdateItem(int index) {

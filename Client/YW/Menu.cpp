@@ -91,7 +91,7 @@ HRESULT MenuElement::AppendItem(IYWMenuItem* item) {
 }
 
 HRESULT MenuElement::SetNotifyTarget(IUnknown* listener, UINT id) {
-    m_listener = listener;
+    m_listener = QueryFor<IYWEventListener>(listener);
     m_notifyId = id;
     return S_OK;
 }
@@ -142,21 +142,13 @@ HRESULT MenuElement::TrackPopupMenu(int x, int y, UINT) {
 }
 
 void MenuElement::Tell(MenuItemElement& item) {
-    if (const auto listener = QueryFor<IYWMessageListener>(m_listener)) {
-        tagBaseArg message{.id = m_notifyId};
-        message.arg[0] = reinterpret_cast<INT_PTR>(static_cast<IYWMenuItem*>(&item));
-        BOOL handled = FALSE;
-        LONG extra = 0;
-        LRESULT result = 0;
-        listener->OnMessage(&item, &message, &handled, &extra, &result, 0);
-    } else if (const auto events = QueryFor<IYWEventListener>(m_listener)) {
-        CComBSTR name;
-        item.GetName(&name);
-        CComPtr<IQKData> bag;
-        Util::Data::CreateQKData(&bag);
-        bag->SetString(L"name", name.Text());
-        events->OnEvent(static_cast<LONG>(m_notifyId), static_cast<IYWMenuItem*>(&item), bag);
-    }
+    if (!m_listener) return;
+    CComBSTR name;
+    item.GetName(&name);
+    CComPtr<IQKData> bag;
+    Util::Data::CreateQKData(&bag);
+    bag->SetString(L"name", name.Text());
+    m_listener->OnEvent(static_cast<LONG>(m_notifyId), static_cast<IYWMenuItem*>(&item), bag);
 }
 
 void MenuElement::SetCurrent(MenuItemElement* item) {

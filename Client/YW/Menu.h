@@ -70,7 +70,7 @@ private:
     bool HandleKey(int key);
     void MoveCurrent(int step);
 
-    CComPtr<IUnknown> m_listener;
+    CComPtr<IYWEventListener> m_listener;
     UINT m_notifyId = 0;
     MenuElement* m_parentMenu = nullptr;  // while it is open as a part of another one
     CComPtr<MenuItemElement> m_current, m_chosen;

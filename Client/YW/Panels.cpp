@@ -224,7 +224,6 @@ SIZE ScrollView::MeasureChildren(LONG cx, LONG cy) {
 }
 
 void ScrollView::PlaceChildren(const RECT& area) {
-    constexpr LONG kBarWidth = 10;
     const SIZE room = MeasureContentRoom(Width(area), Height(area));
     const auto limit = [](LONG offset, LONG content, LONG view) { return std::clamp(offset, 0, std::max(content - view, 0)); };
     m_offset = {limit(m_offset.x, room.cx, Width(area)), limit(m_offset.y, room.cy, Height(area))};
@@ -233,7 +232,8 @@ void ScrollView::PlaceChildren(const RECT& area) {
         PlaceChild(*Content(), {left, top, left + room.cx, area.bottom}, {Hold::Start, Hold::Stretch});
     else if (Content())
         PlaceChild(*Content(), {area.left, top, area.right, top + room.cy}, {Hold::Stretch, Hold::Start});
-    PlaceChild(*m_bar, {area.right - kBarWidth, area.top, area.right, area.bottom}, {Hold::Stretch, Hold::Stretch});
+    PlaceChild(*m_bar, {area.right - ScrollBarElement::kWidth, area.top, area.right, area.bottom},
+               {Hold::Stretch, Hold::Stretch});
 }
 
 HRESULT ScrollView::ScrollTo(LONG x, LONG y) {

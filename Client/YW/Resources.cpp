@@ -6,8 +6,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <map>
 #include <optional>
 
@@ -16,13 +14,6 @@ namespace {
 constexpr size_t kSizesKept = 4;
 constexpr char kPlaceholder[] =
     R"(<svg xmlns="http://www.w3.org/2000/svg" width="24" height="24"><rect x="2" y="2" width="20" height="20" rx="4" fill="#808080" fill-opacity=".6"/></svg>)";
-
-std::string ReadFile(const std::filesystem::path& path) {
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return {};
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 // Lower case, with one slash for every run of separators.
 std::wstring NormalizePath(std::wstring_view path) {
@@ -63,8 +54,8 @@ public:
             LogWarning(L"there is no resource %s", name);
             return picture = std::make_shared<PictureSource>(kPlaceholder, PictureOrigin::Resource);
         }
-        return picture =
-                   std::make_shared<PictureSource>(ReadFile(file->second), PictureOrigin::Resource, name.ends_with(L".gft"));
+        return picture = std::make_shared<PictureSource>(ReadWholeFile(file->second.c_str()), PictureOrigin::Resource,
+                                                         name.ends_with(L".gft"));
     }
 
     const std::vector<std::wstring>& GetMissing() const { return m_missing; }
@@ -75,10 +66,11 @@ private:
         const std::filesystem::path root = ORVION_RESOURCES;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(root, error))
             if (entry.is_regular_file(error))
-                m_files[NormalizePath(FromUtf8(entry.path().lexically_relative(root).generic_string()))] = entry.path();
+                m_files[NormalizePath(FromUtf8(entry.path().lexically_relative(root).generic_string()))] =
+                    FromUtf8(entry.path().string());
     }
 
-    std::map<std::wstring, std::filesystem::path> m_files;
+    std::map<std::wstring, std::wstring> m_files;
     std::map<std::wstring, std::shared_ptr<PictureSource>> m_pictures;
     std::vector<std::wstring> m_missing;
 };
@@ -119,7 +111,7 @@ bool PictureSource::Decode(float scale, Picture* out) const {
 std::shared_ptr<PictureSource> OpenPicture(const wchar_t* path) {
     if (!path) path = L"";
     if (const auto resource = GetResourceName(path)) return ResourceFolder::Get().Open(*resource);
-    return std::make_shared<PictureSource>(ReadFile(NativePath(path)));
+    return std::make_shared<PictureSource>(ReadWholeFile(path));
 }
 
 std::vector<std::wstring> GetMissingResources() {

@@ -7,12 +7,14 @@
 
 class ScrollBarElement final : public Element {
 public:
+    static constexpr LONG kWidth = 10;
+
     // Answers to the user's moves; the owner sets the offset.
     explicit ScrollBarElement(std::function<void(LONG offset)> onMove) : m_onMove(std::move(onMove)) {}
 
     HRESULT SetStyleName(const wchar_t* style) override;
 
-    // The whole length, the part of it that is seen, and where that begins. A move to either end raises its event.
+    // The whole length, the part of it that is seen, and where that begins.
     void SetPlace(LONG content, LONG view, LONG offset);
 
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;

@@ -42,6 +42,15 @@ const AddScenes scenes{
          stage.Hover(L"btnVolume");
          stage.WaitFor(L"sliderVolume");
      }},
+    {"volume-tip", "the number beside the pointer while the wheel turns the volume",
+     [](Stage& stage) {
+         stage.Play(kFirstEpisode);
+         stage.Hover(stage.VideoPoint());
+         stage.Hover(L"btnVolume");
+         stage.WaitFor(L"sliderVolume");
+         stage.Wheel(L"sliderVolume", 1);
+         stage.WaitFor(L"TipWindow");
+     }},
     {"message-box", "the message about a file that is not there",
      [](Stage& stage) {
          stage.Play(kFirstEpisode);

@@ -12,7 +12,7 @@ void CYWColorControl::Paint(Painter& painter) {
     DrawThroughTexture(painter, painter.Size(), [&](SkiaGraphics& graphics) { DrawSwatch(graphics, painter.Size()); });
 }
 
-void CYWColorControl::DrawSwatch(SkiaGraphics& graphics, SIZE size) const {
+void CYWColorControl::DrawSwatch(SkiaGraphics& graphics, SIZE size) {
     const RectF area = ToSkiaRectF({0, 0, size.cx, size.cy});
     const float radius = static_cast<float>(size.cy / 2);
     SkiaPath outline;
@@ -27,6 +27,8 @@ void CYWColorControl::DrawSwatch(SkiaGraphics& graphics, SIZE size) const {
     } else {
         drawOutline(m_borderWidth, m_borderColor);
     }
-    if (IsPointerInside()) drawOutline(m_style == SwatchStyle::Gradient ? m_borderWidth : 2, 0xFFFF5C38);
+    BOOL hovered = FALSE;
+    IsHovered(&hovered);
+    if (hovered) drawOutline(m_style == SwatchStyle::Gradient ? m_borderWidth : 2, 0xFFFF5C38);
     if (m_selected) drawOutline(m_selectedBorderWidth, m_selectedBorderColor);
 }

@@ -32,6 +32,7 @@ struct IYWColorControl : virtual IYWButton {
 class CYWColorControl final : public ButtonElement, public virtual IYWColorControl {
 public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
+    HRESULT ApplyMetadata(IQKData*) override { return S_OK; }  // a swatch takes none, not even its name
 
     HRESULT GetDrawStyle(SwatchStyle* style) override { return Give(m_style, style); }
     HRESULT SetDrawStyle(SwatchStyle style) override { return Change(m_style, style, Effect::None); }
@@ -54,7 +55,7 @@ protected:
     void Paint(Painter& painter) override;
 
 private:
-    void DrawSwatch(SkiaGraphics& graphics, SIZE size) const;
+    void DrawSwatch(SkiaGraphics& graphics, SIZE size);
 
     SwatchStyle m_style = SwatchStyle::Empty;
     ARGB m_startColor = 0, m_endColor = 0, m_borderColor = 0, m_selectedBorderColor = 0;

@@ -86,12 +86,11 @@ bool IsKanji(uint8_t first, uint8_t second) {
     return second >= 0x40 && ((pair >= 0x8140 && pair <= 0x9FFC) || (pair >= 0xE040 && pair <= 0xEBBF));
 }
 
-// The tightest mode of each character.
-std::vector<Segment> SplitCharacters(std::string_view data) {
+// Runs of characters with the same tightest mode.
+std::vector<Segment> SplitByMode(std::string_view data) {
     // Readers take Kanji for characters of another encoding, so a UTF-8 text stays a text of bytes.
     const bool isUtf8 = ToUtf8(FromUtf8(data)) == data;
-    std::vector<Segment> characters;
-    characters.reserve(data.size());
+    std::vector<Segment> segments;
     while (!data.empty()) {
         Mode mode = Byte;
         if (!isUtf8 && data.size() > 1 && IsKanji(data[0], data[1])) {
@@ -101,50 +100,95 @@ std::vector<Segment> SplitCharacters(std::string_view data) {
         } else if (kAlphanumerics.find(data[0]) != kAlphanumerics.npos) {
             mode = Alphanumeric;
         }
-        characters.push_back({mode, data.substr(0, mode == Kanji ? 2 : 1)});
-        data.remove_prefix(characters.back().text.size());
+        if (segments.empty() || segments.back().mode != mode) segments.push_back({mode, data.substr(0, 0)});
+        const size_t length = mode == Kanji ? 2 : 1;
+        std::string_view& text = segments.back().text;
+        text = {text.data(), text.size() + length};
+        data.remove_prefix(length);
     }
-    return characters;
+    return segments;
 }
 
-struct Message {
-    std::vector<Segment> segments;
-    int bits = 0;
-};
+// The segments of a text. Each has a head, so short neighbours take fewer bits as one segment of a wider mode.
+class Message {
+public:
+    Message(std::vector<Segment> runs, const VersionGroup& group) : m_segments(std::move(runs)), m_group(group) {
+        JoinIntoAlphanumerics();
+        JoinIntoBytes();
+    }
 
-// Finds the modes that take the fewest bits, heads of segments included. Costs are sixths of a bit, because three digits
-// share ten bits and two alphanumeric characters eleven.
-Message JoinCharacters(const std::vector<Segment>& characters, const VersionGroup& group) {
-    constexpr int kNever = 1 << 24;
-    // By the character's tightest mode and the mode that it is written in.
-    constexpr int kCosts[4][4] = {
-        {20, 33, 48, kNever}, {kNever, 33, 48, kNever}, {kNever, kNever, 48, kNever}, {kNever, kNever, 96, 78}};
-    std::vector<std::array<Mode, 4>> modesBefore(characters.size());
-    std::array<int, 4> costs{kNever, kNever, kNever, kNever};
-    int cheapest = 0;
-    Mode mode = Byte;
-    for (size_t i = 0; i < characters.size(); ++i) {
-        for (int next = Numeric; next <= Kanji; ++next) {
-            const int change = cheapest + 6 * (4 + group.countBits[next]);
-            modesBefore[i][next] = change < costs[next] ? mode : static_cast<Mode>(next);
-            costs[next] = std::min(std::min(change, costs[next]) + kCosts[characters[i].mode][next], kNever);
+    const std::vector<Segment>& GetSegments() const { return m_segments; }
+    int GetBits() const {
+        int bits = 0;
+        for (int i = 0; i < Count(); ++i) bits += Bits(i);
+        return bits;
+    }
+
+private:
+    int Count() const { return static_cast<int>(m_segments.size()); }
+    bool Is(int index, Mode mode) const { return index >= 0 && index < Count() && m_segments[index].mode == mode; }
+    int HeadBits(Mode mode) const { return 4 + m_group.countBits[mode]; }
+    int Bits(int index) const { return JoinedBits(index, index, m_segments[index].mode); }
+
+    std::string_view JoinedText(int first, int last) const {
+        return {m_segments[first].text.data(), m_segments[last].text.data() + m_segments[last].text.size()};
+    }
+
+    int JoinedBits(int first, int last, Mode mode) const {
+        // Three digits share ten bits, two alphanumeric characters eleven and the two bytes of a Kanji thirteen.
+        constexpr int kSixthsOfABit[] = {20, 33, 48, 39};
+        return HeadBits(mode) + (static_cast<int>(JoinedText(first, last).size()) * kSixthsOfABit[mode] + 5) / 6;
+    }
+
+    void Join(int first, int last, Mode mode) {
+        m_segments[first] = {mode, JoinedText(first, last)};
+        m_segments.erase(m_segments.begin() + first + 1, m_segments.begin() + last + 1);
+    }
+
+    // Digits beside alphanumeric characters, unless one of the two is better off in the bytes on its other side.
+    void JoinIntoAlphanumerics() {
+        constexpr int kNever = std::numeric_limits<int>::max();
+        for (int at = 0; at + 1 < Count();) {
+            const int next = at + 1, before = at - 1, after = at + 2;
+            const bool isPair = (Is(at, Numeric) && Is(next, Alphanumeric)) || (Is(at, Alphanumeric) && Is(next, Numeric));
+            const int joined = JoinedBits(at, next, Alphanumeric);
+            if (!isPair || Bits(at) + Bits(next) <= joined) {
+                ++at;
+                continue;
+            }
+            const auto bitsWithBytes = [&](int bytes, int taken, int kept) {
+                if (!Is(bytes, Byte)) return kNever;
+                const int bits = JoinedBits(std::min(bytes, taken), std::max(bytes, taken), Byte) + Bits(kept);
+                return bits > joined + Bits(bytes) ? kNever : bits;
+            };
+            const int front = bitsWithBytes(before, at, next), back = bitsWithBytes(after, next, at);
+            if (front < back)
+                Join(before, at, Byte);
+            else if (back != kNever)
+                Join(next, after, Byte);
+            else
+                Join(Is(before, Alphanumeric) ? before : at, Is(after, Alphanumeric) ? after : next, Alphanumeric);
         }
-        const auto least = std::min_element(costs.begin(), costs.end());
-        mode = static_cast<Mode>(least - costs.begin());
-        cheapest = (*least + 5) / 6 * 6;
     }
 
-    Message message{{}, cheapest / 6};
-    for (size_t i = characters.size(); i-- > 0; mode = modesBefore[i][mode]) {
-        const std::string_view text = characters[i].text;
-        if (message.segments.empty() || message.segments.back().mode != mode)
-            message.segments.push_back({mode, {text.data() + text.size(), 0}});
-        std::string_view& joined = message.segments.back().text;
-        joined = {text.data(), joined.size() + text.size()};
+    // Bytes before and behind a pair join it, which saves their heads too.
+    void JoinIntoBytes() {
+        for (int at = 0; at + 1 < Count();) {
+            const int next = at + 1;
+            const bool bytesBefore = Is(at - 1, Byte), bytesAfter = Is(next + 1, Byte);
+            if (Bits(at) + Bits(next) <= JoinedBits(at, next, Byte) - (bytesBefore + bytesAfter) * HeadBits(Byte)) {
+                ++at;
+                continue;
+            }
+            const int first = at - bytesBefore;
+            Join(first, next + bytesAfter, Byte);
+            at = std::max(first - 1, 0);
+        }
     }
-    std::reverse(message.segments.begin(), message.segments.end());
-    return message;
-}
+
+    std::vector<Segment> m_segments;
+    const VersionGroup& m_group;
+};
 
 class BitWriter {
 public:
@@ -459,17 +503,18 @@ private:
 bool QrEncoder::EncodeData(std::string_view data, const QrOptions& options) {
     constexpr size_t kMostCharacters = 7089;  // digits in the largest symbol
     if (data.empty() || data.size() > kMostCharacters) return false;
-    const std::vector<Segment> characters = SplitCharacters(data);
+    const std::vector<Segment> runs = SplitByMode(data);
     for (const VersionGroup& group : kGroups) {
         if (options.version > group.last) continue;
-        const Message message = JoinCharacters(characters, group);
+        const Message message(runs, group);
+        const int bits = message.GetBits();
         int version = std::max(group.first, options.version);
-        while (version <= group.last && DataSize(version, options.level) * 8 < message.bits) ++version;
+        while (version <= group.last && DataSize(version, options.level) * 8 < bits) ++version;
         if (version > group.last) continue;
         if (options.version != 0 && version != options.version && !options.autoExtend) return false;
 
         BitWriter writer(DataSize(version, options.level));
-        for (const Segment& segment : message.segments) writer.Write(segment, group.countBits[segment.mode]);
+        for (const Segment& segment : message.GetSegments()) writer.Write(segment, group.countBits[segment.mode]);
         Symbol symbol(version, options.level);
         symbol.PlaceData(AddErrorCorrection(writer.Finish(), version, options.level));
         if (options.mask < 0) {

@@ -80,7 +80,9 @@ HRESULT CQKSliderBar::SetTrackMargins(int top, int bottom) {
 }
 
 HRESULT CQKSliderBar::SetProgress(int progress) {
-    return m_dragging ? S_FALSE : Change(m_progress, progress, Effect::Repaint);
+    if (m_dragging) return Change(m_progress, progress, Effect::None);
+    Change(m_thumbProgress, progress, Effect::Repaint);
+    return Change(m_progress, progress, Effect::Repaint);
 }
 
 HRESULT CQKSliderBar::SetEnabled(BOOL enabled) {
@@ -150,7 +152,7 @@ RECT CQKSliderBar::TrackPart(int start, int end) const {
 RECT CQKSliderBar::ThumbRect() const {
     const SIZE thumb = m_thumbs[0].size;
     if (TrackWidth() < 0) return {};
-    const LONG left = PlaceOf(m_progress) - thumb.cx / 2, top = Size().cy / 2 - thumb.cy / 2;
+    const LONG left = PlaceOf(m_thumbProgress) - thumb.cx / 2, top = Size().cy / 2 - thumb.cy / 2;
     return {left, top, left + thumb.cx, top + thumb.cy};
 }
 
@@ -216,10 +218,15 @@ void CQKSliderBar::OnMouseMove(POINT point) {
         HoverDot(FindDot(point));
         if (m_hoveredDot >= 0) return;
     }
+    FollowPointer(point, !IsFromTouch());
+}
+
+void CQKSliderBar::FollowPointer(POINT point, bool tellsHover) {
     m_seekProgress = ProgressAt(point);
-    if (!IsFromTouch()) RaiseProgressEvent(SLIDERBAR_HOVER);
+    if (m_dragging) MoveThumb(point);
     Change(m_pointerOnThumb, IsOnThumb(point), Effect::Repaint);
-    if (m_dragging) Drag(point);
+    if (tellsHover) RaiseProgressEvent(SLIDERBAR_HOVER);
+    if (m_dragging) RaiseProgressEvent(SLIDERBAR_PROGRESS);
 }
 
 void CQKSliderBar::OnMouseLeave() {
@@ -248,11 +255,7 @@ void CQKSliderBar::OnPan(const tagBaseArg& message) {
     const POINT point = PointFromScreen(pixels);
     const INT_PTR flags = message.arg[5];
     if (flags & kBegin) StartDrag(point);
-    if (flags & kMove || flags == 0) {
-        m_seekProgress = ProgressAt(point);
-        RaiseProgressEvent(SLIDERBAR_HOVER);
-        if (m_dragging) Drag(point);
-    }
+    if (flags & kMove || flags == 0) FollowPointer(point, true);
     if (flags & kEnd && m_dragging) {
         EndDrag();
         ParkCursor();
@@ -266,15 +269,16 @@ void CQKSliderBar::StartDrag(POINT point) {
     HoverDot(-1);
     m_dragging = true;
     RaiseEvent(SLIDERBAR_DRAGSTARTED);
-    Drag(point);
+    MoveThumb(point);
+    RaiseProgressEvent(SLIDERBAR_PROGRESS);
 }
 
-void CQKSliderBar::Drag(POINT point) {
+void CQKSliderBar::MoveThumb(POINT point) {
     m_progress = ProgressAt(point);
     if (m_bufferBoundary) m_progress = std::min(m_progress, m_bufferProgress);
+    m_thumbProgress = m_progress;
     m_pointerOnThumb = IsOnThumb(point);
     Repaint();
-    RaiseProgressEvent(SLIDERBAR_PROGRESS);
 }
 
 void CQKSliderBar::EndDrag() {

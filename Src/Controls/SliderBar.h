@@ -42,7 +42,7 @@ struct IQKSliderBar : virtual IYWControl {
     virtual HRESULT SetTrackMargins(int top, int bottom) = 0;  // between the slider's edges and its track
 
     virtual HRESULT GetProgress(int* progress) = 0;
-    virtual HRESULT SetProgress(int progress) = 0;  // no effect while the user drags
+    virtual HRESULT SetProgress(int progress) = 0;  // the thumb stays with a user who drags it
     virtual HRESULT GetBufferProgress(int* progress) = 0;
     virtual HRESULT SetBufferProgress(int progress) = 0;
     virtual HRESULT GetTotalProgress(int* total) = 0;
@@ -123,7 +123,8 @@ private:
     void OnButtonUp(POINT point);
     void OnPan(const tagBaseArg& message);
     void StartDrag(POINT point);
-    void Drag(POINT point);
+    void MoveThumb(POINT point);
+    void FollowPointer(POINT point, bool tellsHover);
     void EndDrag();
     void HoverDot(int dot);
     void RaiseProgressEvent(LONG event);
@@ -131,6 +132,7 @@ private:
 
     int m_total = 100;
     int m_progress = 0;
+    int m_thumbProgress = 0;  // another one only when the progress was set during a drag
     int m_bufferProgress = 0;
     int m_seekProgress = 0;  // under the pointer
     BOOL m_bufferBoundary = FALSE;

@@ -1,5 +1,7 @@
 #include "Src/YWWrapper/CtrlFrameMgr.h"
 
+#include "Client/Scribo/Log.h"
+
 #include <algorithm>
 #include <limits>
 #include <map>
@@ -54,6 +56,7 @@ int CCtrlFrameMgr::GetManagedObjectsWidth(const std::vector<IYWElement*>& exclud
 }
 
 void CCtrlFrameMgr::AdjustFrame(int width) {
+    if (m_objects.empty()) LogError(L"m_vecSpManagedObject is empty");
     if (width < 1) return;
     // First, because it may change sizes and priorities.
     for (const ManagedObject& object : m_objects)

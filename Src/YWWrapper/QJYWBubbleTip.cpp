@@ -21,6 +21,13 @@ constexpr ElementLayout kLayout{
     }};
 // clang-format on
 
+RECT GetIconRect(HWND trayWindow) {
+    constexpr LONG kClockWidth = 85, kIconHeight = 20;
+    if (RECT icon; GetTrayIconRect(trayWindow, &icon)) return icon;
+    const RECT area = GetNotificationAreaRect();
+    return {area.right - kClockWidth, area.top, area.right - kClockWidth, area.top + kIconHeight};
+}
+
 }  // namespace
 
 bool CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference, LONG link) {
@@ -42,25 +49,20 @@ bool CQJYWBubbleTip::Show(HWND trayWindow, const CString& text, HWND reference, 
     m_text.SetTextColor(link ? kLinkColor : kTextColor);
     m_text.SetCursor(link ? L"hand" : nullptr);
     SetSize(std::max(kLeastWidth, m_text.GetSize().cx + kRoom), kHeight);
-    if (!FollowIcon()) return false;
+    FollowIcon();
     ShowWindow(SW_SHOWNOACTIVATE);
     SetInterval(kFollowTimer, kFollowMs);
     return true;
 }
 
-bool CQJYWBubbleTip::FollowIcon() {
-    RECT icon;
-    if (!GetTrayIconRect(m_tray, &icon)) {
-        Close();  // the icon has gone
-        return false;
-    }
+void CQJYWBubbleTip::FollowIcon() {
+    const RECT icon = GetIconRect(m_tray);
     const POINT anchor{(icon.left + icon.right) / 2, (icon.top + icon.bottom) / 2};
-    if (std::exchange(m_anchor, anchor) == anchor) return true;
+    if (std::exchange(m_anchor, anchor) == anchor) return;
     PlaceArrow();
     const RECT tip = GetWindowRect(), arrow = m_arrow.GetRect();
     SetWindowPos(m_hWnd, nullptr, tip.left + anchor.x - (arrow.left + arrow.right) / 2, tip.top + anchor.y - arrow.bottom, 0, 0,
                  SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-    return true;
 }
 
 void CQJYWBubbleTip::PlaceArrow() {

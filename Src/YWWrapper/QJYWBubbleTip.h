@@ -9,12 +9,12 @@ public:
     ~CQJYWBubbleTip() override { DestroyWindow(); }
 
     // The tip stays above a reference window that is topmost, and places its arrow by it. With a link value it looks like a
-    // link. False when the window has no icon.
+    // link. Without an icon it points at a place beside the clock.
     bool Show(HWND trayWindow, const CString& text, HWND reference = nullptr, LONG link = 0);
 
 private:
     void OnTimer(UINT) override { FollowIcon(); }
-    bool FollowIcon();
+    void FollowIcon();
     void PlaceArrow();
 
     HWND m_tray = nullptr, m_reference = nullptr;

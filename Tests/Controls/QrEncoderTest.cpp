@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <random>
 
 namespace {
 
@@ -59,6 +60,17 @@ TEST(QrEncoder, TextsTakeTheSmallestSymbol) {
         ASSERT_TRUE(code.EncodeData(text, {.level = level})) << text;
         EXPECT_EQ(code.GetSize(), SizeOf(version)) << text;
         EXPECT_EQ(Read(code), read);
+    }
+}
+
+TEST(QrEncoder, MixedTextsReadAsTheyWere) {
+    std::mt19937 random(1);
+    for (int round = 0; round < 60; ++round) {
+        std::string text;
+        for (int run = 0; run < 12; ++run) text.append(1 + random() % (round % 2 ? 4 : 15), "7Aa"[random() % 3]);
+        QrEncoder code;
+        ASSERT_TRUE(code.EncodeData(text));
+        EXPECT_EQ(Read(code), text);
     }
 }
 

@@ -105,15 +105,18 @@ TEST_F(SliderBarTest, ReportsEachStepOfADragOnce) {
     Hover(At(500));
     EXPECT_EQ(log->Take(), L"hover 500, progress 500, ");
     slider.SetProgress(10);  // the play goes on meanwhile
+    int progress = 0;
+    slider.Get()->GetProgress(&progress);
+    EXPECT_EQ(progress, 10);
+    slider.SetBufferProgress(20);
+    EXPECT_EQ(ColorAt(500), 0xFFFFFFFFu) << "the thumb stays under the pointer";
     Hover(At(2000));
     EXPECT_EQ(log->Take(), L"hover 1000, progress 1000, ");
     Standin::SendMouse(WM_LBUTTONUP, At(2000));
     Standin::PumpMessages();
     EXPECT_EQ(log->Take(), L"end, hover -1, leave, ");
     slider.SetProgress(10);
-    int progress = 0;
-    slider.Get()->GetProgress(&progress);
-    EXPECT_EQ(progress, 10);
+    EXPECT_EQ(ColorAt(10), 0xFFFFFFFFu);
 
     Wheel(At(500), -1);
     EXPECT_EQ(log->Take(), L"enter, hover 500, wheel -120, ");

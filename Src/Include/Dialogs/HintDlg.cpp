@@ -52,14 +52,14 @@ const Preset kPresets[] = {
 };
 // clang-format on
 constexpr int kLogOutPreset = 5;
+constexpr UINT kIconFlags = 0xFF;
 constexpr LONG kIconRoom = 60;
 
 }  // namespace
 
 CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UINT flags) : m_flags(flags) {
-    if (!CreateFromXml(owner, L"platformxtml:ZelvanWnd.xml|HintDlg")) return;
+    if (!Create(owner, L"platformxtml:ZelvanWnd.xml|HintDlg")) return;
     m_pWnd->EnableD2D(FALSE);
-    ListenWindowEvents();
     m_icon.Attach(m_pWnd, L"imgStatic");
     m_content.Attach(m_pWnd, L"staticContent");
     m_contentFrame.Attach(m_pWnd, L"static_frame");
@@ -72,6 +72,8 @@ CHintDlg::CHintDlg(HWND owner, const wchar_t* content, const wchar_t* title, UIN
     }
     for (int i = 0; i < 3; ++i) m_buttons[i].Attach(m_pWnd, FormatText(L"button%d", i + 1).c_str());
     FillButtons(flags);
+    m_close.Attach(m_pWnd, L"close");
+    m_close.WhenClicked([this] { Close(); });
     RegisterForReports();
 }
 
@@ -107,15 +109,9 @@ void CHintDlg::RegisterForReports() {
                                                 .parameters = {{L"pgid", L"page_dialog"}, {L"title", button.GetText()}}});
 }
 
-bool CHintDlg::OnMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id != YWM_WINDOWKEY || message.arg[0] != VK_ESCAPE) return false;
-    Close();
-    return true;
-}
-
 void CHintDlg::AdjustLayout(int number) {
     if (!m_pWnd) return;
-    if (!(m_flags & (WarningIcon | QuestionIcon | SuccessIcon | InformationIcon))) {
+    if (!(m_flags & kIconFlags)) {
         SIZE least, most;
         m_pWnd->GetMinSize(&least);
         m_pWnd->GetMaxSize(&most);
@@ -135,8 +131,6 @@ void CHintDlg::AdjustLayout(int number) {
 }
 
 CHintDlg::Result CHintDlg::DoModal() {
-    if (m_pWnd) m_pWnd->UpdateLayout();  // it has its size now
-    CenterWindow(m_hWnd);
-    CQJYWWindow::DoModal();
+    AwaitAnswer();
     return m_result;
 }

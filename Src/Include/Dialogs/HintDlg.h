@@ -1,10 +1,10 @@
 // The module's message box: a text, perhaps with a picture, and up to three buttons.
 #pragma once
 
+#include "Src/Include/Dialogs/ModalBox.h"
 #include "Src/YWWrapper/QJYWControls.h"
-#include "Src/YWWrapper/QJYWWindow.h"
 
-class CHintDlg final : public CQJYWWindow {
+class CHintDlg final : public CModalBox {
 public:
     // One of each kind may be set.
     enum Flags : UINT {
@@ -34,7 +34,6 @@ public:
     Result DoModal();
 
 private:
-    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
     void FillButtons(UINT flags);
     void RegisterForReports();
 
@@ -43,5 +42,5 @@ private:
     CQJYWImageStatic m_icon;
     CQJYWStatic m_content;
     CQJYWElement<IYWFrame> m_contentFrame;
-    CQJYWPlainButton m_buttons[3];
+    CQJYWPlainButton m_buttons[3], m_close;
 };

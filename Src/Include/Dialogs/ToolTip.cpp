@@ -1,7 +1,6 @@
 #include "Src/Include/Dialogs/ToolTip.h"
 
 #include "Client/YW/Framework.h"
-#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 namespace {
@@ -28,9 +27,9 @@ void CToolTip::ShowTip(const CString& text, int x, int y) {
     m_text.SetText(text);
     SIZE size{m_text.GetSize().cx + kRoom, kLayout.size.cy};
     Util::YW::DPI::ScaleSIZE(size);
-    const RECT screen = GetNearestMonitorRect(RectAt({x, y}, size));
-    SetWindowPos(m_hWnd, HWND_TOPMOST, x, std::min<LONG>(y, screen.bottom - kBottomMargin), size.cx, size.cy,
-                 SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    const RECT screen = GetNearestMonitorRect(RectAt({x, y}, {1, 1}));
+    const RECT place = MoveInto(RectAt({x, std::min<LONG>(y, screen.bottom - kBottomMargin)}, size), screen);
+    SetWindowPos(m_hWnd, HWND_TOPMOST, place.left, place.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     if (IsWindowVisible()) return;
     ShowWindow(SW_SHOWNOACTIVATE);
     SetTimeout(kHideTimer, kShownMs);

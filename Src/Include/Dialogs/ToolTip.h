@@ -8,7 +8,7 @@ class CToolTip final : public CQJYWWindow {
 public:
     ~CToolTip() override { DestroyWindow(); }
 
-    // Screen pixels. The tip stays above the lower edge of its monitor and hides a second after it first showed, also while
+    // Screen pixels. The tip stays on its monitor and hides a second after it first showed, also while
     // text or place still change.
     void ShowTip(const CString& text, int x, int y);
     void Hide();

@@ -4,8 +4,7 @@
 
 CQuestionDlg::CQuestionDlg(const Kind& kind, HWND owner, const wchar_t* title, const wchar_t* content, const wchar_t* okText)
     : m_kind(kind) {
-    if (!CreateFromXml(owner, kind.description)) return;
-    ListenWindowEvents();
+    if (!Create(owner, kind.description)) return;
     SetTitle(title);
     CQJYWStatic(m_pWnd, kind.content).SetText(content);
     m_ok.Attach(m_pWnd, L"btn_ok");
@@ -20,14 +19,6 @@ CQuestionDlg::CQuestionDlg(const Kind& kind, HWND owner, const wchar_t* title, c
 
 bool CQuestionDlg::Ask() {
     const CModalWindowNotifier modal(m_kind.modalName);
-    if (!m_pWnd) return false;
-    CenterWindow(m_hWnd);
-    DoModal();
+    AwaitAnswer();
     return m_agreed;
-}
-
-bool CQuestionDlg::OnMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id != YWM_WINDOWKEY || message.arg[0] != VK_ESCAPE) return false;
-    Close();
-    return true;
 }

@@ -1,10 +1,10 @@
 // The panel's two modal questions. Only "btn_ok" is a yes.
 #pragma once
 
+#include "Src/Include/Dialogs/ModalBox.h"
 #include "Src/YWWrapper/QJYWControls.h"
-#include "Src/YWWrapper/QJYWWindow.h"
 
-class CQuestionDlg final : public CQJYWWindow {
+class CQuestionDlg final : public CModalBox {
 public:
     struct Kind {
         const wchar_t* description;
@@ -19,8 +19,6 @@ public:
     bool Ask();
 
 private:
-    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
-
     const Kind& m_kind;
     CQJYWPlainButton m_ok, m_cancel;
     bool m_agreed = false;

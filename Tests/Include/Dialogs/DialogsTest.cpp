@@ -47,6 +47,7 @@ TEST_F(HintDlgTest, AnswersWhichButtonWasClicked) {
 
 TEST_F(HintDlgTest, ClosedInAnotherWayItAnswersCancel) {
     EXPECT_EQ(Run(CHintDlg::YesNo, [&] { Press(VK_ESCAPE); }), CHintDlg::Cancel);
+    EXPECT_EQ(Run(0, [&] { Click(L"close"); }), CHintDlg::Cancel);
     EXPECT_EQ(Run(CHintDlg::YesNo | CHintDlg::SecondIsDefault, [&] { Press(VK_RETURN); }), CHintDlg::No)
         << "Enter takes the default button";
 }
@@ -88,6 +89,20 @@ TEST_F(HintDlgTest, StandsOverItsOwnerWithItsTitle) {
         0, owner);
 }
 
+TEST_F(HintDlgTest, StaysOnTheScreenAndCanBeDragged) {
+    HWND owner{};
+    Show({.kind = Kind::Window, .name = L"client", .size = {800, 600}}, {1800, -400})->GetHwnd(&owner);
+    const auto user = [&] {
+        const RECT box = RectOf(L"HintDlg");
+        EXPECT_EQ((POINT{box.right, box.top}), (POINT{1920, 0}));
+        const POINT title = CenterOf(L"caption");
+        Drag(title, POINT{title.x - 300, title.y + 100});
+        EXPECT_EQ(RectOf(L"HintDlg").right, 1620);
+        Press(VK_ESCAPE);
+    };
+    Run(CHintDlg::Ok, user, 0, owner);
+}
+
 TEST_F(HintDlgTest, IsKnownToTheReportsWithAllItsButtons) {
     struct Reports final : IUnknownImpl<IDataReport> {
         HRESULT SetElementReport(IYWElement*, const ElementReport& report) override {
@@ -112,16 +127,17 @@ class TipTest : public DesktopTest {};
 
 TEST_F(TipTest, AToolTipHidesASecondAfterItFirstShowed) {
     CToolTip tip;
-    tip.ShowTip(L"55", 100, 2000);
+    tip.ShowTip(L"55", 1915, 2000);
     EXPECT_TRUE(tip.IsWindowVisible());
     EXPECT_LE(tip.GetWindowRect().top, 1080 - 25);
+    EXPECT_EQ(tip.GetWindowRect().right, 1920);
     Advance(600);
     tip.ShowTip(L"60", 100, 100);
     Advance(600);
     EXPECT_FALSE(tip.IsWindowVisible());
 }
 
-TEST_F(TipTest, ABubbleFollowsItsIconAndGoesWithIt) {
+TEST_F(TipTest, ABubbleFollowsItsIconOrPointsBesideTheClock) {
     const CComPtr<IYWWnd> client = Show({.kind = Kind::Window, .name = L"client", .size = {100, 100}});
     HWND tray{};
     client->GetHwnd(&tray);
@@ -134,9 +150,8 @@ TEST_F(TipTest, ABubbleFollowsItsIconAndGoesWithIt) {
     EXPECT_EQ(tip.GetWindowRect().left, before - 100);
     Standin::SetTrayIcon(tray, {});
     Advance(600);
-    EXPECT_FALSE(tip.IsWindowVisible());
-    EXPECT_FALSE(tip.Show(tray, L"下载完成"));
-    EXPECT_EQ(tip.GetHwnd(), nullptr);
+    EXPECT_TRUE(tip.IsWindowVisible());
+    EXPECT_EQ(CenterOf(L"arrow").x, 1920 - 85);
 }
 
 TEST_F(TipTest, ABubblesArrowPointsAtTheIconsMiddleAndGivesWayToItsWindow) {

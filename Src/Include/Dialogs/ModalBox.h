@@ -1,0 +1,14 @@
+// A small window that waits for the user's answer. Escape closes it, and it can be dragged by any free place.
+#pragma once
+
+#include "Src/YWWrapper/QJYWWindow.h"
+
+class CModalBox : public CQJYWWindow {
+protected:
+    bool Create(HWND owner, const wchar_t* description);
+    // Shows it over its owner, but wholly on the screen, and returns when it was closed.
+    void AwaitAnswer();
+
+private:
+    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
+};
