@@ -16,6 +16,8 @@ enum class CommandId : ULONG;
 
 enum class BarSide { Top, Bottom };
 
+constexpr const wchar_t* kPopupState = L"PopWnd";
+
 // Where a popup is asked to open.
 struct BarPopupAnchor {
     IYWElement* button = nullptr;  // of the framework's bar; null for a page's rectangle
@@ -30,12 +32,13 @@ struct BarPopupRow {
     UINT hoverMs = 0;                 // how long the pointer has to rest on it
     LONG gap = 0;                     // to the anchor, layout units; the pointer may cross it
     bool standsOnProgress = false;    // at the high-quality player's page bar: on its seek slider, whatever the gap
+    bool ofBothBars = false;          // a popup below the top bar that also counts as one of the bottom bar's
 
     UINT watchMs = 200;
     bool checksOnLeave = false;  // does not wait for the watch when the pointer leaves the button
 
-    const wchar_t* state = L"PopWnd";  // under which the media control learns that it is open; may be null
-    const wchar_t* report = nullptr;   // the element of a click report when it opens
+    const wchar_t* state = kPopupState;  // under which the media control learns that it is open; may be null
+    const wchar_t* report = nullptr;     // the element of a click report when it opens
     DWORD actionId = 0;
 
     // A page bar's names in the hub. Rectangles travel as "left,top,right,bottom".

@@ -17,6 +17,10 @@ namespace {
 constexpr LONG kFar = 1'000'000;  // beyond every screen, and safe to add
 constexpr LONG kIntoAnchor = 5;   // the way from a button to its popup begins a little inside the button
 
+bool CountsFor(const BarPopupRow& row, BarSide side) {
+    return row.side == side || row.ofBothBars;
+}
+
 std::optional<RECT> ParseRect(std::wstring text) {
     RECT rect;
     text += L',';
@@ -99,15 +103,18 @@ void BarPopups::SetOnScreen(bool onScreen) {
 }
 
 bool BarPopups::KeepsBarShown(BarSide side) const {
-    return (m_open && m_open->row.side == side) ||
+    return (m_open && CountsFor(m_open->row, side)) ||
            std::ranges::any_of(m_companions, [side](const BarCompanion* companion) { return companion->KeepsBarShown(side); });
 }
 
 void BarPopups::HideAll(BarSide side) {
     for (Entry& entry : m_entries)
         if (entry.row.side == side) entry.hover.Stop();
-    if (m_open && m_open->row.side == side) CloseOpenPopup();
     TellCompanions([side](BarCompanion& companion) { companion.OnBarPopupsHidden(side); });
+    if (m_open && m_open->row.side == side)
+        CloseOpenPopup();
+    else if (side == BarSide::Bottom && m_mediaCtrl)
+        m_mediaCtrl->SetPopupState(kPopupState, FALSE);  // companions may have set it too
 }
 
 BarPopups::Entry* BarPopups::EntryOf(CommandId command) {
@@ -173,7 +180,7 @@ void BarPopups::Show(Entry& entry) {
                                 kClickEvent, L"player");
         }
         entry.popup->OnPopupOpened();
-        if (row.side == BarSide::Bottom) TellCompanions([](BarCompanion& companion) { companion.OnBarPopupOpened(); });
+        if (CountsFor(row, BarSide::Bottom)) TellCompanions([](BarCompanion& companion) { companion.OnBarPopupOpened(); });
     }
     if (entry.pageRect && row.topics.answer)
         m_topics.Notify(row.topics.answer, FormatText(L"{},{},{},{}", place.left, place.top, place.right, place.bottom).c_str());

@@ -50,7 +50,7 @@ const CCtrlWndController::Twin CCtrlWndTopController::kTwin{
 // clang-format on
 
 CCtrlWndTopController::CCtrlWndTopController(IPlayerWindow& player, BarPopups& popups)
-    : CCtrlWndController(kTwin, player, popups), m_buttons(player) {
+    : CCtrlWndController(kTwin, player, popups) {
     zv_meta::yw::UIElement builder(TopBar::kLayout);
     if (!builder.Build(nullptr)) return;
     SetBarRoot(builder.GetRoot());
@@ -115,8 +115,6 @@ void CCtrlWndTopController::OnBarWindowCreated(HWND window) {
 }
 
 void CCtrlWndTopController::OnModeChanged() {
-    m_buttons.SetLook(m_fullScreen ? TopBarLook::FullScreen : IsCompact() ? TopBarLook::Compact : TopBarLook::Normal);
-    m_title.SetCompact(IsCompact());
     if (!IsCompact() && m_mediaCtrl && CanDownload()) m_buttons.SetVisible(CommandId::Download, true);
     if (!m_page || m_player.GetView().highQuality) return;
     constexpr int kFullScreenMode = 3;
@@ -135,14 +133,23 @@ void CCtrlWndTopController::Relayout() {
     if (!m_root) return;
     const LONG height = IsBarInWindow() ? kBarHeight : kHighQualityHeight;
     PlaceBarWindow(height + (IsPageMode() ? m_extendHeight : 0), height);
-    const LONG width = Util::YW::DPI::UnscaleX(Width(GetBarArea()));
-    const bool spansPanel = m_player.GetView().panelDocked && !IsFloating();
-    m_buttons.Arrange(width, TopBarTitle::kLeastRoom, spansPanel);
-    m_title.SetPanelWidth(spansPanel ? CQJYWFrame(m_player.GetFrameworkWindow(), L"RightPanelWrapper").GetSize().cx : 0);
-    m_title.Layout();
+    const TopBarShape shape = GetShape();
+    m_buttons.Arrange(shape);
+    m_title.Arrange(shape);
     if (m_page) m_page->UpdatePlayerRect(CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerContainer").GetRect());
     if (auto* tip = m_player.GetView().highQuality ? m_player.Find<IDesktopPendantTip>() : nullptr)
         tip->SetAnchorRect(GuessMiniModeButton(GetBarArea()));
+}
+
+TopBarShape CCtrlWndTopController::GetShape() const {
+    TopBarShape shape{.width = Util::YW::DPI::UnscaleX(Width(GetBarArea()))};
+    if (m_fullScreen)
+        shape.look = TopBarLook::FullScreen;
+    else if (IsCompact())
+        shape.look = TopBarLook::Compact;
+    else if (m_player.GetView().panelDocked && !IsFloating())
+        shape.panelWidth = CQJYWFrame(m_player.GetFrameworkWindow(), L"RightPanelWrapper").GetSize().cx;
+    return shape;
 }
 
 bool CCtrlWndTopController::CanDownload() const {

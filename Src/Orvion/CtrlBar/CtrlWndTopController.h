@@ -42,12 +42,14 @@ private:
     void OnZelvanPlayerStatus(LONG status) override;
 
     bool IsCompact() const;
+    TopBarShape GetShape() const;
     bool CanDownload() const;
     void ListenToDrag();
     bool MovesWindowAt(POINT point) const;
 
-    TopBarButtons m_buttons;
-    TopBarTitle m_title;
+    CCtrlFrameMgr m_widths;
+    TopBarButtons m_buttons{m_player, m_widths};
+    TopBarTitle m_title{m_widths};
     CString m_titleText;
     std::unique_ptr<CCtrlWndPXTopController> m_page;
     LONG m_extendHeight = 0;  // of the bar's own window

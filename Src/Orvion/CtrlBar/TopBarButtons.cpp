@@ -96,11 +96,11 @@ void TopBarButtons::Attach(IYWElement* bar) {
     for (const ButtonRow& row : kButtons) {
         CQJYWButton& button = m_buttons[row.name];
         button.Attach(bar, row.name, [this, &row] { Click(row.name); });
-        m_widthManager.AddManagedObject(button.Get(), row.priority);
+        m_widths.AddManagedObject(button.Get(), row.priority);
         if (row.title) TagButtonExposure(button.Get(), row.title, row.status);
     }
     m_clock.Attach(bar, L"system_time");
-    m_widthManager.AddManagedObject(m_clock.Get(), 0);
+    m_widths.AddManagedObject(m_clock.Get(), 0);
     m_leftPanel.Attach(bar, L"LeftPanel");
     ApplyHidden();
 }
@@ -195,18 +195,22 @@ void TopBarButtons::SetLook(TopBarLook look) {
 void TopBarButtons::ApplyHidden() {
     for (const ButtonRow& row : kButtons) {
         const bool hidden = m_invisible.contains(row.state) || (m_look != Normal && row.hiddenIn == m_look);
-        m_widthManager.SetObjectHidden(m_buttons[row.name].Get(), hidden);
+        m_widths.SetObjectHidden(m_buttons[row.name].Get(), hidden);
     }
-    m_widthManager.SetObjectHidden(m_clock.Get(), m_look != FullScreen);
+    m_widths.SetObjectHidden(m_clock.Get(), m_look != FullScreen);
 }
 
-void TopBarButtons::Arrange(LONG width, LONG keptFree, bool spansPanel) {
+void TopBarButtons::Arrange(const TopBarShape& shape) {
+    SetLook(shape.look);
+    const bool spansPanel = shape.panelWidth > 0;
     const auto setSides = [this](const wchar_t* name, Sides sides) {
         m_buttons[name].SetMargin({sides.left, 0, sides.right, 0});
     };
     const bool isOverVideo = m_look != Normal || GetMiniModeGStatus();
     for (const auto& [name, wide, narrow, compact] : kWindowButtons)
-        setSides(name, m_look == Compact ? compact : m_look == Normal && width < kNarrowBelow && !spansPanel ? narrow : wide);
+        setSides(name, m_look == Compact                                               ? compact
+                       : m_look == Normal && shape.width < kNarrowBelow && !spansPanel ? narrow
+                                                                                       : wide);
 
     const auto isWanted = [this](CommandId command) { return m_look != Compact && !m_invisible.contains(command); };
     const bool downloadIsAlone = std::ranges::none_of(
@@ -221,7 +225,6 @@ void TopBarButtons::Arrange(LONG width, LONG keptFree, bool spansPanel) {
             setSides(FindRow(*last)->name, {0, kBeforePanel});
     }
     m_leftPanel.SetMargin({0, 0, 0, isOverVideo ? 10 : 7});
-    m_widthManager.AdjustFrame(width - keptFree);
 }
 
 // The full screen hides the desktop's clock.

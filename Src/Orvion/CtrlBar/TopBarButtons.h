@@ -4,6 +4,7 @@
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
+#include "Src/Orvion/CtrlBar/TopBarShape.h"
 #include "Src/YWWrapper/CtrlFrameMgr.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
@@ -11,11 +12,9 @@
 #include <set>
 #include <string_view>
 
-enum class TopBarLook { Normal, Compact, FullScreen };
-
 class TopBarButtons {
 public:
-    explicit TopBarButtons(IPlayerWindow& player) : m_player(player) {}
+    TopBarButtons(IPlayerWindow& player, CCtrlFrameMgr& widths) : m_player(player), m_widths(widths) {}
 
     void Attach(IYWElement* bar);
 
@@ -28,21 +27,21 @@ public:
     void SetEnabled(CommandId command, bool enabled);
     void SetChecked(CommandId command, bool checked);
 
-    void SetLook(TopBarLook look);
-    void Arrange(LONG width, LONG keptFree, bool spansPanel);  // after any change of what shows; layout units
+    void Arrange(const TopBarShape& shape);  // after any change of what shows
 
 private:
+    void SetLook(TopBarLook look);
     void UpdateClock();
     void ApplyHidden();
     void TagFavorite();
 
     IPlayerWindow& m_player;
+    CCtrlFrameMgr& m_widths;
     std::map<std::wstring_view, CQJYWButton> m_buttons;
     std::set<CommandId> m_invisible{CommandId::Coupon};
     CQJYWStatic m_clock;
     CQJYWElement<IYWFrame> m_leftPanel;
     TopBarLook m_look = TopBarLook::Normal;
-    CCtrlFrameMgr m_widthManager;
     Helpers::Timer m_clockTimer;
     AliveToken m_alive;
 };

@@ -21,12 +21,12 @@ constexpr ElementLayout StyledButton(const wchar_t* name, const wchar_t* style, 
 constexpr ElementLayout kLayout{
     .name = L"CtrlWndTopToolbar", .fillParent = true, .children = {
         {.name = L"frm_title", .fillParent = true, .children = {
-            {.name = L"frm_live_rotation_logo", .anchor = Anchor::LeftCenter, .size = {55, 32}, .hidden = true, .children = {
+            {.name = L"frm_live_rotation_logo", .anchor = Anchor::LeftCenter, .size = {55, 32}, .margin = {0, 7, 0, 0}, .hidden = true, .children = {
                 {.kind = Kind::Picture, .name = L"live_rotation_logo", .anchor = Anchor::TopLeft, .size = {48, 32}, .text = CTRLBAR(L"live_logo.png")},
             }},
             {.kind = Kind::Static, .name = L"ctrl_program_name", .anchor = Anchor::LeftCenter, .autoWidth = true, .autoHeight = true,
              .textColor = 0xFFEEEEEE, .font = {12, L"Tahoma"}, .endEllipsis = true, .hidden = true},
-            {.kind = Kind::Picture, .name = L"live_tail_logo", .anchor = Anchor::LeftCenter, .size = {34, 20}, .hidden = true},
+            {.kind = Kind::Picture, .name = L"live_tail_logo", .anchor = Anchor::LeftCenter, .size = {34, 20}, .margin = {0, 4, 0, 0}, .hidden = true},
         }},
         {.kind = Kind::StackPanel, .name = L"LeftPanel", .anchor = Anchor::LeftCenter, .autoWidth = true, .autoHeight = true,
          .orientation = Orientation::Horizontal, .children = {

@@ -4,6 +4,7 @@
 #include "Client/Keyway/Login.h"
 #include "Client/LQDataPlugin/AccessorAccess.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
@@ -66,14 +67,17 @@ private:
 
     void Request() {
         auto* const create = FindExport<CreateAccessorAccessRequest>(L"LQDataPlugin.dll", "CreateLQAccessorAccessRequest");
-        if (!create) return;
-        auto request = create([this](int, const AccessorAccess& ad) {
-            if (ad.error == 0 && !m_player.GetPlayStatus().userClosed) ShowAd(ad);
-        });
-        if (request && request->Start(m_video.vid, m_video.cid, m_video.pid, m_video.extraId,
-                                      business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_posids_param", L"79aa07fe"),
-                                      business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_pageposition_param", L"15")))
+        auto request = create ? create([this](int id, const AccessorAccess& ad) { OnAccessorAccessFinish(id, ad); }) : nullptr;
+        if (!request) return LogInfo(L"spLQAccessorAccessRequest is empty");
+        if (request->Start(m_video.vid, m_video.cid, m_video.pid, m_video.extraId,
+                           business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_posids_param", L"79aa07fe"),
+                           business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_pageposition_param", L"15")))
             m_request = std::move(request);
+    }
+
+    void OnAccessorAccessFinish(int requestId, const AccessorAccess& ad) {
+        LogInfo(L"requestId=[{}], errCode=[{}]", requestId, ad.error);
+        if (ad.error == 0 && !m_player.GetPlayStatus().userClosed) ShowAd(ad);
     }
 
     void ShowAd(const AccessorAccess& ad) {

@@ -40,7 +40,7 @@ constexpr ElementLayout kPageBarLayout{
 
 constexpr BarPopupRow kRow{.command = CommandId::More, .side = BarSide::Top, .button = L"Btn_More", .watchMs = 100, .state = nullptr};
 constexpr BarPopupRow kPageBarRow{
-    .command = CommandId::More, .side = BarSide::Top, .state = L"MoreWndHighQuality",
+    .command = CommandId::More, .side = BarSide::Top, .ofBothBars = true, .state = L"MoreWndHighQuality",
     .topics = {.open = L"MouseOverBtnMore", .close = L"MouseOutBtnMore", .answer = L"UpdateMoreWindow"}};
 // clang-format on
 

@@ -86,6 +86,24 @@ TEST_F(TopBarTest, TheTitleKeepsItsPlaceBetweenItsNeighbours) {
     }
 }
 
+TEST_F(TopBarTest, WithoutAPanelTheButtonsGoBeforeTheTitleLeavesTheMiddle) {
+    Standin::AddVideo({.vid = L"long", .title = std::wstring(200, L'长')});
+    Play(L"zelvan://sso/vid=long");
+    NotifyHub(L"ShowRightPanel", L"0");
+    const struct {
+        LONG width, widestTitle;
+        bool hasPhoneButton;
+    } cases[] = {{720, 88, false}, {1200, 384, true}, {1900, 820, true}};
+    for (const auto& [width, widestTitle, hasPhoneButton] : cases) {
+        SCOPED_TRACE(width);
+        Resize(width);
+        EXPECT_NEAR(CenterOf(L"ctrl_program_name").x, CenterOf(L"CtrlWndTopToolbar").x - 1, 1);
+        EXPECT_NEAR(Width(RectOf(L"ctrl_program_name")), widestTitle - 8, 8) << "less at most a letter";
+        EXPECT_EQ(IsShown(L"Btn_PhoneWatch"), hasPhoneButton);
+        EXPECT_TRUE(IsShown(L"Btn_Download"));
+    }
+}
+
 TEST_F(TopBarTest, ButtonsCloseUpAndGiveWayWhenTheWindowGetsNarrow) {
     Play(kVideo);
     NotifyHub(L"ShowRightPanel", L"0");
@@ -116,7 +134,7 @@ TEST_F(TopBarTest, IsCompactInMiniMode) {
     for (const wchar_t* name : extras) EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
     EXPECT_LT(Width(RectOf(L"ctrl_program_name")), Width(title));
     EXPECT_LT(Width(RectOf(L"Btn_Favorite")), Width(favorite));
-    EXPECT_NEAR(CenterOf(L"ctrl_program_name").x, CenterOf(L"CtrlWndTopToolbar").x - 60, 1);
+    EXPECT_NEAR(CenterOf(L"ctrl_program_name").x, CenterOf(L"CtrlWndTopToolbar").x - 61, 1);
 
     const HWND window = ZV_GetPlayerSubWindow(PlayerSubWindow::TopBar);
     const POINT home = CenterOf(L"Btn_Awaken");
@@ -271,8 +289,8 @@ TEST_F(TopBarTest, ALivesLogosStandBesideItsTitle) {
     ASSERT_TRUE(Standin::PumpUntil([&] { return IsShown(L"live_tail_logo"); }));
     EXPECT_EQ(PixelAt(CenterOf(L"live_tail_logo")), 0xFF00FF00);
     EXPECT_EQ(Width(RectOf(L"live_tail_logo")), 40);
-    EXPECT_LE(RectOf(L"live_rotation_logo").right, RectOf(L"ctrl_program_name").left);
-    EXPECT_GE(RectOf(L"live_tail_logo").left, RectOf(L"ctrl_program_name").right);
+    EXPECT_EQ(RectOf(L"frm_live_rotation_logo").right + 6, RectOf(L"ctrl_program_name").left);
+    EXPECT_EQ(RectOf(L"live_tail_logo").left, RectOf(L"ctrl_program_name").right + 17);
 
     NotifyHub(L"ShowPlayerTitleLiveRotationLogo", L"0");
     EXPECT_FALSE(IsShown(L"live_rotation_logo"));

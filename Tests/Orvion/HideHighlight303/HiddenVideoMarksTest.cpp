@@ -69,6 +69,14 @@ TEST_F(HiddenVideoMarksTest, TheBubbleStaysOnTheScreen) {
     EXPECT_EQ(RectOf(kBubble).right, screen.right);
 }
 
+TEST_F(HiddenVideoMarksTest, TheBubbleGivesWayToAPageBarsMorePopup) {
+    PlayFilmAndPause();
+    TellSecond(90);
+    ASSERT_TRUE(IsShown(kBubble));
+    NotifyHub(L"MouseOverBtnMore", L"600,200,620,220");
+    EXPECT_FALSE(IsShown(kBubble));
+}
+
 TEST_F(HiddenVideoMarksTest, TheBubbleOfABeginningSceneShowsOnceForFiveToTenSeconds) {
     ChangeFilm([](auto& film) {
         film.hiddenVideos = {{100, 103, L"a", L"short"}, {200, 207, L"b", L"usual"}, {300, 330, L"c", L"long"}};

@@ -143,7 +143,9 @@ private:
     void OnVideoReady() override { ResetFormatTips(); }
     void OnGoHome() override { m_tip.Hide(); }
     void OnBarPopupsHidden(BarSide side) override {
-        if (side == BarSide::Bottom) m_tip.Hide();
+        if (side != BarSide::Bottom) return;
+        m_tip.Hide();
+        if (m_window && !IsPopupOpen()) m_window->TellPageShown(false);  // an open one hears it when it closes
     }
     bool OwnsWindow(HWND focus) const override { return focus && focus == m_tip.GetHwnd(); }
 

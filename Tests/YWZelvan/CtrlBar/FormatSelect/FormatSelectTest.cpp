@@ -88,6 +88,12 @@ TEST_F(FormatSelectTest, ClosesWithThePointerAndTheBarsAndStaysShutOffline) {
     SetAnswer(L"GetOnLine", false);
     Open();
     EXPECT_FALSE(IsShown(kPopup));
+
+    Page()->TakeCalls();
+    TakeRecords(L"SetPopupState");
+    m_media->ExecuteCommand(CommandId::FullScreen);
+    EXPECT_THAT(Page()->TakeCalls(), Contains("hide()")) << "also while no popup is open";
+    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|0"));
 }
 
 TEST_F(FormatSelectTest, NativesTakeOnlyWhatFits) {
@@ -213,6 +219,13 @@ TEST_F(LoginTipTest, PointingAtTheButtonEndsItForGood) {
     Play(kFirstEpisode);
     TellVideoType();
     EXPECT_TRUE(IsAbsent(kTip));
+}
+
+TEST_F(LoginTipTest, GoesWhenTheUserOpensTheMainWindow) {
+    Play(kFilm);
+    TellVideoType();
+    Click(L"Btn_Awaken");
+    EXPECT_THAT(TakeTipReports(), ElementsAre(L"dt_imp", L"dt_imp_end"));
 }
 
 TEST_F(LoginTipTest, WaitsForAFloatingBarAndGoesWithIt) {

@@ -43,6 +43,7 @@ TEST_F(SeriesRecommendTest, GivesWay) {
         {"pause", [&] { m_media->Pause(); }},
         {"stop", [&] { m_media->ExecuteCommand(CommandId::Stop); }},
         {"a popup of the bar", [&] { Hover(L"btnVolume"); }},
+        {"a page bar's more popup", [] { NotifyHub(L"MouseOverBtnMore", L"600,200,620,220"); }},
         {"hidden", [&] { m_client.model->SetHostHidden(TRUE), m_client.model->SetHostHidden(FALSE); }},
         {"too small", [&] { Resize(760), Resize(1400); }},
         {"mini mode", [&] { Click(L"Btn_MiniMode"), Recommend(); }},
