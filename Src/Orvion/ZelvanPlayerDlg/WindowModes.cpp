@@ -244,6 +244,8 @@ void WindowModes::BeforeRestore() {
         const WINDOWPLACEMENT placement{.showCmd = SW_SHOWNORMAL, .rcNormalPosition = m_placeBeforeMaximize};
         SetWindowPlacement(window, &placement);
     }
+    // A window that merely has the work area's size counts as maximised, but the system knows no smaller place for it.
+    if (m_geometry.IsMaximized() && !IsZoomed(window) && !IsIconic(window)) m_player.SetRect(GetDefaultNormalRect());
     m_restore = m_restore == Restore::ToNormalPlaceLater ? Restore::ToNormalPlace : Restore::None;
 }
 

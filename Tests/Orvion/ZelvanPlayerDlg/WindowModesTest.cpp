@@ -139,6 +139,15 @@ TEST_F(WindowModesTest, IsStillMaximisedAfterMinimising) {
     EXPECT_EQ(PlayerRect(), place);
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, OneThatWasSizedToTheWorkAreaCanBeRestored) {
+    const SIZE size = PlayerSize();
+    Resize(1920, 1040);
+    EXPECT_TRUE(View().maximized);
+    Execute(CommandId::Restore);
+    EXPECT_FALSE(View().maximized);
+    EXPECT_EQ(PlayerSize(), size);
+}
+
 TEST_F(WindowModesTest, MinimisingPausesAllButALive) {
     Standin::SetAnswer(L"Player/enablePauseWhenMinimize", 1);
     Execute(CommandId::Minimize);
