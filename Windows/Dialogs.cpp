@@ -163,7 +163,9 @@ UINT DragQueryFileW(HDROP drop, UINT index, wchar_t* buffer, UINT count) {
 }
 
 DWORD Standin::DropFiles(HWND handle, std::vector<std::wstring> paths) {
-    const WindowRef window = WindowTable::FindOwn(handle);
+    // A child window without a target leaves the drop to its parent.
+    const Window* window = WindowTable::FindOwn(handle).get();
+    while (window && !window->dropTarget) window = window->parent;
     const CComPtr<IDropTarget> target = window ? window->dropTarget : nullptr;
     if (!target) return DROPEFFECT_NONE;
     const auto files = MakeCounted<DroppedFiles>(std::move(paths));

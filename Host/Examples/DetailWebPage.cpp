@@ -1,4 +1,6 @@
 // The detail page as a web page: for the live, and for the series when the client wants no script page.
+#include "Host/Examples/DetailWebPage.h"
+
 #include "Client/Larder/LiveDetail.h"
 #include "Client/Pages/WebPage.h"
 #include "Client/Plexa/ScriptValue.h"
@@ -72,6 +74,7 @@ private:
     void ShowVideo(const Standin::VideoRecord& video) {
         m_title = video.title;
         FitCover();
+        Call(L"NotifyObservers", FromUtf8(kDetailWebPageShown).c_str(), L"");
         SetText(L"webTitle", video.title.c_str());
         SetText(L"webAbout", video.pid.empty() ? L"从云海到冰川，摄制组用一年时间走过十二座山。"
                                                : L"海拔四千米的固定机位，全天不间断，等第一缕阳光照到峰顶。");

@@ -1,5 +1,6 @@
 // The built-in page of the title bar.
 #include "Host/Examples/BarPage.h"
+#include "Host/Examples/DetailWebPage.h"
 #include "Host/Examples/PageColors.h"
 #include "Windows/Desktop.h"
 
@@ -69,6 +70,8 @@ private:
         for (const char* change : {"updateButton", "updatePlayerRect", "update-share-btn-enable", "update-download-btn-enable"})
             Define(change, [this] { Refresh(); });
         Observe("OnRightPanelPXPageClear", [this](const CString&) { Refresh(); });  // all that a live to come tells
+        Observe(kDetailWebPageShown, [this](const CString&) { SetBesideWebPage(true); });
+        Observe("OnRightPanelPXPageStartLoad", [this](const CString&) { SetBesideWebPage(false); });
         Observe(kAskTitleBar, [this](const CString& native) {
             if (native == L"clickMute" || native == L"clickFullscreen") Native(ToUtf8(native.Str()));
             Refresh();
@@ -107,10 +110,15 @@ private:
         Notify(kTitleBarState, std::string(Ask("isMute") ? "mute " : "") + (fullScreen ? "fullScreen" : ""));
     }
 
-    // The page of a live and the list of files have them; the detail page has no natives for them.
+    void SetBesideWebPage(bool beside) {
+        m_besideWebPage = beside;
+        Refresh();
+    }
+
+    // The player puts them over a web page, such as a live's, and over the list of files; the script page has no natives for them.
     bool HasPanelWindowButtons() {
         const int type = Native("getPlayType").Int();
-        return m_besidePanel && (type == kLive || type == kLocalFile);
+        return m_besidePanel && (m_besideWebPage || type == kLive || type == kLocalFile);
     }
 
     // A full screen that is small in layout units comes with the mode of a window.
@@ -162,7 +170,7 @@ private:
         return QueryFor<IYWButton>(element) != nullptr;
     }
 
-    bool m_drags = false, m_besidePanel = false;
+    bool m_drags = false, m_besidePanel = false, m_besideWebPage = false;
     int m_shareTurn = 0;
 };
 

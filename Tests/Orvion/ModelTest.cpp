@@ -7,6 +7,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Tests/LeftBehind.h"
 #include "Tests/PlayerTest.h"
+#include "Windows/Dialogs.h"
 #include "Windows/Events.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
@@ -269,10 +270,82 @@ TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
     EXPECT_THAT(listener.Take(), ElementsAre(L"object"));
 }
 
-TEST_F(PlayerTest, PlaysADroppedFile) {
-    EXPECT_EQ(Standin::DropFiles(PlayerWindow(), {(base::GetModuleFolder() + L"Orvion.dll").GetString()}), 1u);
-    Advance(300);
+TEST_IN_BOTH_PLAYERS(PlayerTest, PlaysAFileThatIsDroppedOnTheVideo) {
+    const auto dropAndGetTitle = [this](const CString& path) {
+        const RECT video = RectOf(L"PlayerContainer");
+        Standin::DropFiles(WindowFromPoint({video.left + Width(video) / 2, video.top + Height(video) / 2}), {path.Str()});
+        Advance(300);
+        return Standin::GetWindowState(PlayerWindow()).title;
+    };
+    const CString folder = base::GetModuleFolder();
+    Play(kVideo);
+    const std::wstring playing = Standin::GetWindowState(PlayerWindow()).title;
+    EXPECT_EQ(dropAndGetTitle(folder), playing);
+    EnableWindow(PlayerWindow(), FALSE);
+    EXPECT_EQ(Standin::DropFiles(PlayerWindow(), {folder.Str() + L"Orvion.dll"}), DROPEFFECT_NONE);
+    EnableWindow(PlayerWindow(), TRUE);
+    EXPECT_EQ(dropAndGetTitle(folder + L"Orvion.dll"), L"Orvion.dll");
     EXPECT_TRUE(IsPlaying());
+}
+
+TEST_IN_BOTH_PLAYERS(PlayerTest, APlayBeforeTheHostsShowComesAtTheUsualPlace) {
+    const RECT usual = PlayerRect();
+    m_client.model->Destroy();
+    m_client.model->Create(0, FALSE, nullptr, TRUE);
+    m_client.model->PlayVideo(CComBSTR(kVideo));
+    EXPECT_TRUE(IsWindowVisible(PlayerWindow()));
+    EXPECT_EQ(PlayerRect(), usual);
+}
+
+TEST_F(PlayerTest, AnswersTheHostThroughALife) {
+    using Model = IOrvionModel;
+    const auto answers = [this] {
+        const std::pair<HRESULT (Model::*)(BOOL*), const char*> questions[] = {
+            {&Model::IsCreated, "created "}, {&Model::IsWindow, "window "},       {&Model::IsCorePlayerCreated, "core "},
+            {&Model::HasPlayed, "played "},  {&Model::IsPlayerHidden, "hidden "}};
+        std::string yes;
+        for (const auto& [question, word] : questions) yes += Ask(question) ? word : "";
+        return yes;
+    };
+    Model& model = *m_client.model;
+    model.Destroy();
+    EXPECT_EQ(answers(), "");
+    model.Create(0, FALSE, nullptr, TRUE);
+    EXPECT_EQ(answers(), "created window ");
+    model.SetMiniModeOnShow(TRUE);
+    model.Show(TRUE);
+    EXPECT_EQ(Ask(&Model::GetControlBarType), BARS_MINIMODE);
+    EXPECT_EQ(Width(PlayerRect()), 900);
+
+    Play(kVideo);
+    model.SetHostHidden(TRUE);
+    EXPECT_EQ(answers(), "created window core played ") << "the host knows of its own wish";
+    model.SetPlayerHidden(TRUE);
+    EXPECT_EQ(answers(), "created window core played hidden ");
+    model.PreLogout(3, 4);
+    EXPECT_THAT(Standin::TakeRecords(L"PreLogout"), ElementsAre(L"3|4"));
+    model.Close();
+    EXPECT_EQ(answers(), "created window core hidden ");
+}
+
+TEST_F(PlayerTest, HandsNotificationsOnToTheClient) {
+    const struct {
+        const wchar_t *name, *ignored, *value, *call;
+    } rows[] = {
+        {L"OnPowerBroadCast", L"PBT_APMRESUMESUSPEND", L"PBT_APMSUSPEND", L"HandOverWindow"},
+        {L"CocosSubProcessStatusChange", L"1", L"0", L"LaunchCocosSubProcess"},
+        {L"ReportNewPageDetailExposure", L"0", L"1", L"ReportNewPageDetailExposure"},
+    };
+    Play(kVideo);
+    const auto hub = CreateSibling<INotificationHub>();
+    for (const auto& [name, ignored, value, call] : rows) {
+        SCOPED_TRACE(ToUtf8(name));
+        Standin::TakeRecords(call);
+        hub->NotifyObservers(name, ignored);
+        EXPECT_THAT(Standin::TakeRecords(call), IsEmpty());
+        hub->NotifyObservers(name, value);
+        EXPECT_EQ(Standin::TakeRecords(call).size(), 1u);
+    }
 }
 
 TEST_F(PlayerTest, HoldsThePlayForTheHost) {

@@ -121,14 +121,14 @@ void PlayRoad::PlayVideo(const CString& launchText) {
         base::FocusToTop(m_player.GetHwnd());
         if (!m_player.GetView().topmost) base::BringWndToTop(m_player.GetHwnd());
     }
-    if (NamesVideo(request)) Play(request, RewritePlayStatistic(launchText));
+    if (NamesVideo(request)) Play(request, launchText);
 
     if (request.param.command == 0) return;
     LogInfo(L"播放完之后执行客户端命令 %d", request.param.command);
     m_player.Execute(static_cast<CommandId>(request.param.command));
 }
 
-void PlayRoad::Play(const PlayRequest& request, const CString& statistic) {
+void PlayRoad::Play(const PlayRequest& request, const CString& launchText) {
     const bool otherVideo = request.param.cid != m_program.cid || request.param.vid != m_program.programId;
     if (const HWND editor = ZV_GetPlayerSubWindow(PlayerSubWindow::QuoteEditor); editor && otherVideo)
         PostMessageW(editor, WM_CLOSE, 0, 0);
@@ -148,6 +148,7 @@ void PlayRoad::Play(const PlayRequest& request, const CString& statistic) {
     if (m_ended) return;
 
     if (ICtrl* media = GetMediaCtrl()) media->SetLaunchText(request.text);
+    const CString statistic = RewritePlayStatistic(launchText);  // only now: the old video has stopped under its own origin
     if (playCtrl) playCtrl->Play(WithStatistic(request.text, statistic));
     m_player.Tell(&PlayerFeature::OnNewPlay, request);
     RedrawWindow(m_player.GetHwnd(), nullptr, nullptr, RDW_INVALIDATE | RDW_INTERNALPAINT | RDW_ERASE | RDW_UPDATENOW);

@@ -37,7 +37,7 @@ public:
 
 private:
     HRESULT CreateZelvanPlayCtrl();
-    void Play(const PlayRequest& request, const CString& statistic);
+    void Play(const PlayRequest& request, const CString& launchText);  // as the host gave it
     void StopIfOtherProgram(const SSOParam& request);
     void TakeProgram(const SSOParam& request);
     void AdviseCommandEvent();

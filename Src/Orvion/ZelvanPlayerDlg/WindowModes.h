@@ -16,6 +16,7 @@ public:
 
     // The place of a window that the host shows; with a size it comes in mini mode.
     void PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect);
+    void PlaceOnScreen(bool withRightPanel);
     void HideForClose();  // as a normal window, whatever it was
     void OnSizedByUser();
     void TakeRequest(const SSOParam& request);        // what a play request says about the window
@@ -47,7 +48,6 @@ private:
     RECT GetDefaultNormalRect() const;
     RECT GetNormalRect() const;
     void RememberNormalRect();
-    void PlaceOnScreen(bool withRightPanel);
     bool CanRecordUserWndSize() const;
     void RecordUserWndSize() const;
     void ApplyPendantOrigin(const CString& origin);

@@ -124,6 +124,13 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, TheWindowButtonsShowOnce) {
     FindPlayerWindow()->ShowRightPanel(true);
     Play(kFirstEpisode);
     EXPECT_TRUE(isOnBarAlone());
+
+    Standin::SetAnswer(L"pc_RightPanel_UsePX", false);
+    Recreate();
+    Play(kFirstEpisode);
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(L"RightPanelBrowserFrameControlbarClose") && IsShown(L"Btn_Topmost"));
+    EXPECT_FALSE(IsShown(L"Btn_Close")) << "a video's web page has them too";
 }
 
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePopupOffersTheEpisodesWhileTheUnfoldedPanelHasNoRoom) {

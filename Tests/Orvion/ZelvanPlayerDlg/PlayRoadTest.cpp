@@ -4,6 +4,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/Control.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/HubTopics.h"
 #include "Tests/PlayerTest.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
@@ -97,7 +98,11 @@ TEST_F(PlayRoadTest, VideosPickedOnOnePageKeepTheOriginOfTheFirst) {
         Play(L"zelvan://sso/vid=a0012&playstatisic=" + base::UrlEncode(given));
         EXPECT_EQ(XJ_GetSourceInfo().Str(), kept);
     }
+    CString originAtStop;
+    HubTopics hub;
+    hub.On(L"OrvionStoped", [&] { originAtStop = XJ_GetSourceInfo(); });
     Play(L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll&playstatisic=scene%3Dfiles");
+    EXPECT_EQ(originAtStop.Str(), L"scene=searchpage&");
     EXPECT_EQ(XJ_GetSourceInfo().Str(), L"scene=files");
 }
 
