@@ -1,4 +1,5 @@
 // The player window itself.
+#include "Client/Answers.h"
 #include "Host/Examples/Stage.h"
 
 namespace {
@@ -9,6 +10,17 @@ const AddScenes scenes{
          stage.Play(kFirstEpisode);
          stage.Hover(stage.VideoPoint());
          stage.WaitFor(L"Btn_Play");
+     }},
+    {"idle", "the player before its first video",
+     [](Stage& stage) {
+         stage.Hover(stage.VideoPoint());
+         stage.WaitFor(L"BG_Large");
+     }},
+    {"loading", "a video that is slow to come",
+     [](Stage& stage) {
+         Standin::SetAnswer(L"LoadingMs", 20'000);
+         stage.Play(kFirstEpisode);
+         stage.WaitUntil("the download speed", [&] { return stage.TextOf(L"LoadingText") != L"0KB/s"; });
      }},
     {"live", "a live programme",
      [](Stage& stage) {

@@ -115,7 +115,8 @@ private:
         Refresh();
     }
 
-    // The player puts them over a web page, such as a live's, and over the list of files; the script page has no natives for them.
+    // The player puts them over a web page, such as a live's, and over the list of files; the script page has no natives for
+    // them.
     bool HasPanelWindowButtons() {
         const int type = Native("getPlayType").Int();
         return m_besidePanel && (m_besideWebPage || type == kLive || type == kLocalFile);

@@ -300,9 +300,11 @@ TEST_IN_BOTH_PLAYERS(PlayerTest, APlayBeforeTheHostsShowComesAtTheUsualPlace) {
 TEST_F(PlayerTest, AnswersTheHostThroughALife) {
     using Model = IOrvionModel;
     const auto answers = [this] {
-        const std::pair<HRESULT (Model::*)(BOOL*), const char*> questions[] = {
-            {&Model::IsCreated, "created "}, {&Model::IsWindow, "window "},       {&Model::IsCorePlayerCreated, "core "},
-            {&Model::HasPlayed, "played "},  {&Model::IsPlayerHidden, "hidden "}};
+        const std::pair<HRESULT (Model::*)(BOOL*), const char*> questions[] = {{&Model::IsCreated, "created "},
+                                                                               {&Model::IsWindow, "window "},
+                                                                               {&Model::IsCorePlayerCreated, "core "},
+                                                                               {&Model::HasPlayed, "played "},
+                                                                               {&Model::IsPlayerHidden, "hidden "}};
         std::string yes;
         for (const auto& [question, word] : questions) yes += Ask(question) ? word : "";
         return yes;

@@ -15,7 +15,8 @@ void PlayVideoFile(const CString& path) {
         extension == L".zvv" || extension == L".url"
             ? L"zelvan://playlocal/file=%s&pathencoded=1"
             : L"zelvan://sso/localvideo=%s&Openlocalfrm=openrighttop&stag=player.play.localvideo&pathencoded=1";
-    if (!OpenZelvan(FormatText(format, base::UrlEncode(path)).c_str())) LogError(L"[error]CCtrl::OnPlayLocal Create Nexa fail...");
+    if (!OpenZelvan(FormatText(format, base::UrlEncode(path)).c_str()))
+        LogError(L"[error]CCtrl::OnPlayLocal Create Nexa fail...");
 }
 
 void AskForVideoFile(HWND owner, const CString& folder) {

@@ -139,6 +139,32 @@ TEST_IN_BOTH_PLAYERS(PlayRoadTest, AStoppedFileOffersTheLibraryOnlyWithANetwork)
     EXPECT_EQ(RectOf(L"Btn_LocalVideoList").top, firstPlace);
 }
 
+TEST_F(PlayRoadTest, AWheelTurnsOverTheVideoWhileItLoads) {
+    for (const bool windowless : {false, true}) {
+        SCOPED_TRACE(windowless ? "windowless" : "in the video's window");
+        Standin::SetAnswer(L"IsOrvionEnableMxpPlayer", windowless);
+        Standin::SetAnswer(L"IsOrvionEnableWindowlessMode", windowless);
+        Standin::SetAnswer(L"LoadingMs", 5000);
+        Recreate();
+        Play(L"zelvan://sso/vid=a0012");
+        const auto lookAfter = [this](uint32_t ms) {
+            Advance(ms);
+            const POINT middle = CenterOf(L"PlayerContainer");
+            std::vector<ARGB> column;
+            for (LONG y = -50; y < 50; ++y) column.push_back(PixelAt({middle.x, middle.y + y}));
+            return column;
+        };
+        lookAfter(900), lookAfter(900);  // a picture is decoded only after it was first painted
+        const auto first = lookAfter(900);
+        EXPECT_NE(lookAfter(440), first);
+        EXPECT_EQ(lookAfter(460), first) << "45 pictures of 20 ms";
+        EXPECT_EQ(TextOf(L"LoadingText"), L"512KB/s");
+        EXPECT_EQ(IsShown(L"LoadingWrapper"), windowless);
+        Advance(2000);
+        EXPECT_FALSE(IsShown(L"LoadingWrapper"));
+    }
+}
+
 TEST_F(PlayRoadTest, GoesToTheNextVideoAndStopsAtTheEnd) {
     Standin::AddVideo({.vid = L"first", .duration = 10});
     Standin::AddVideo({.vid = L"second", .duration = 10});
