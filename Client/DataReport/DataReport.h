@@ -9,10 +9,14 @@
 #include <vector>
 
 enum class ReportPolicy { Click = 1, Exposure = 3 };
+constexpr int kSecondPolicyOfExposure = 2;
 
 struct ElementReport {
     CString id = L"button";
+    CString secondIdentifier{};
+    int flag = 0;
     ReportPolicy policy = ReportPolicy::Click;
+    int secondPolicy = 0;                                   // 0: none
     std::vector<std::pair<CString, CString>> parameters{};  // in this order
 };
 

@@ -1,5 +1,7 @@
 // The player window itself.
 #include "Client/Answers.h"
+#include "Client/Corva/Corva.h"
+#include "Client/Viduvade/Control.h"
 #include "Host/Examples/Stage.h"
 
 namespace {
@@ -62,6 +64,16 @@ const AddScenes scenes{
          stage.WaitFor(L"sliderVolume");
          stage.Wheel(L"sliderVolume", 1);
          stage.WaitFor(L"TipWindow");
+     }},
+    {"fan-community", "the classic bottom bar in the fan community's look",
+     [](Stage& stage) {
+         constexpr DISPID kCommandEnabled = 1;
+         stage.Play(kFirstEpisode);
+         Standin::FireCtrlEvent(kCommandEnabled, {static_cast<ULONG>(CommandId::FanDanmuSwitch), LONG{1}});
+         if (const auto media = ZV_GetMainMediaCtrl()) media->ExecuteCommand(CommandId::FanDanmuSwitch);
+         stage.Hover(stage.VideoPoint());
+         stage.Hover(L"btnVolume");
+         stage.WaitFor(L"sliderVolume");
      }},
     {"message-box", "the message about a file that is not there",
      [](Stage& stage) {

@@ -106,6 +106,7 @@ void CHintDlg::RegisterForReports() {
     for (const CQJYWPlainButton& button : m_buttons)
         report->SetElementReport(button.Get(), {.id = L"dialog_btn",
                                                 .policy = ReportPolicy::Exposure,
+                                                .secondPolicy = kSecondPolicyOfExposure,
                                                 .parameters = {{L"pgid", L"page_dialog"}, {L"title", button.GetText()}}});
 }
 

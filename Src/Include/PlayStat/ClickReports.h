@@ -27,6 +27,7 @@ struct ReportPageInfo {
 
 // A numbered action of the user.
 void ReportActionId(DWORD id);
+void ReportActionValue(DWORD id, DWORD value);
 
 // The token that a query to the reporting platform carries beside its report id; empty for an unknown id. The tokens are
 // delivered in "ReportTokens.ini" beside the module.

@@ -9,7 +9,9 @@ void Describe(const wchar_t* bar, IYWElement* element, const CString& title, con
               const CString& remark) {
     IDataReport* const report = GetDataReport();
     if (!report) return;
-    report->SetElementReport(element, {.policy = policy,
+    report->SetElementReport(element, {.flag = 1,
+                                       .policy = policy,
+                                       .secondPolicy = policy == ReportPolicy::Exposure ? kSecondPolicyOfExposure : 0,
                                        .parameters = {{L"pgid", L"page_detail_left"},
                                                       {L"mod_id", bar},
                                                       {L"title", title},

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int kProgressScale = ISeekSlider::kScale;
+constexpr DWORD kDanmuSwitchAction = 178;
 
 // The bar's groups keep their distances by mode; a narrow window draws them closer together.
 struct Margins {
@@ -69,6 +70,13 @@ constexpr ButtonSkin kSkins[] = {
 #undef PLAYING
 
 }  // namespace
+
+struct DefinitionLabel {
+    const wchar_t* text;
+    LONG width;
+};
+// One definition has a name that needs a wider button, and a short one for a bar without that room.
+constexpr DefinitionLabel kLongDefinition{L"Lumaxa 1080P", 105}, kShortDefinition{L"1080P", 50};
 
 // What a click reports; `actionId` 0: no action.
 struct ClickReport {
@@ -183,8 +191,7 @@ void COrvionCtrlFrame::OnClick(const Button& row) {
 void COrvionCtrlFrame::OnDanmuSwitchClick() {
     const bool turnsOn = !m_danmuSwitch.GetCheck();
     Execute(DanmuCommand());
-    if (IStatistic* const statistic = GetStatisticInst())
-        statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid=178&actionvalue=%d", turnsOn ? 2 : 1).c_str());
+    ReportActionValue(kDanmuSwitchAction, turnsOn ? 2 : 1);
     ReportPlayControlClick(turnsOn ? L"打开弹幕" : L"关闭弹幕");
     SetElementReportParams(m_danmuSwitch.Get(), L"bullet", turnsOn ? L"1" : L"0", ReportPolicy::Click);
     NotifyDanmuSwitchClick(turnsOn);
@@ -243,8 +250,8 @@ void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
         checked ? m_danmuSwitch.BeginSwitch() : m_danmuSwitch.CancelSwitch();
     } else if (command == CommandId::HoldPlayback) {
         if (!checked) m_danmuInput->InputBar().HideStarsInfo();
-    } else if (CQJYWButton* button = Find(command)) {
-        button->SetCheck(checked);
+    } else if (command == CommandId::PlayPause || command == CommandId::SingleLoop || command == CommandId::GiftEffect) {
+        m_buttons[command]->SetCheck(checked);
         if (command == CommandId::SingleLoop) m_hub.Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
     }
 }
@@ -257,7 +264,7 @@ void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) 
     } else if (command == CommandId::Gift) {
         m_giftWanted = visible;
         UpdateGift();
-    } else if (CQJYWButton* button = Find(command)) {
+    } else if (CQJYWButton* button = Find(command); button && command != CommandId::FullScreen) {
         if (command == CommandId::SingleLoop && !visible) button->SetCheck(GetConfigInt(L"Player", L"LoopMode", 0) == 0);
         SetHidden(button->Get(), !visible);
         if (command == CommandId::MultiCamera) m_hub.Notify(L"SetMultiCameraBtnHidden", visible ? L"0" : L"1");
@@ -295,17 +302,24 @@ void COrvionCtrlFrame::UpdateGift() {
 }
 
 void COrvionCtrlFrame::OnTextChanged(CommandId command, const CString& text) {
-    constexpr LONG kWide = 105, kUsual = 50;
     if (command == CommandId::TimeText) {
         const bool needsOtherRoom = m_time.GetText().GetLength() != text.GetLength();
         m_time.SetText(text);
         if (needsOtherRoom) Relayout();
-    } else if (command == CommandId::Episodes || command == CommandId::Definition) {
-        CQJYWButton& button = *m_buttons[command];
-        if (command == CommandId::Definition) button.SetSize(text == L"Lumaxa 1080P" ? kWide : kUsual, 0);
-        button.SetText(text);
+    } else if (command == CommandId::Episodes) {
+        m_buttons[command]->SetText(text);
+        Relayout();
+    } else if (command == CommandId::Definition) {
+        m_hasLongDefinition = text == kLongDefinition.text;
+        ShowDefinition(m_hasLongDefinition ? kLongDefinition : DefinitionLabel{text, kShortDefinition.width});
         Relayout();
     }
+}
+
+void COrvionCtrlFrame::ShowDefinition(const DefinitionLabel& label) {
+    CQJYWButton& button = *m_buttons[CommandId::Definition];
+    button.SetSize(label.width, 0);
+    button.SetText(label.text);
 }
 
 void COrvionCtrlFrame::OnCommandValueChanged(CommandId command, LONG code, double value) {
@@ -410,10 +424,13 @@ void COrvionCtrlFrame::Relayout() {
     m_volume.Button().SetMargin(margins.right);
     m_danmuSwitch.SetMargin(margins.danmu);
     m_time.SetMargin(margins.time);
+    if (m_hasLongDefinition) ShowDefinition(kLongDefinition);
     m_root->EndUpdate();  // first: sizes are stale during an update
     m_widthManager.SetObjectPriority(m_buttons[CommandId::Settings]->Get(),
                                      m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority);
     m_danmuInput->FitRow(m_width, margins.danmuInput);
+    const bool overflows = m_widthManager.GetManagedObjectsWidth({}, /*withDropped=*/false) > m_width;
+    if (m_hasLongDefinition && overflows) ShowDefinition(kShortDefinition);
 }
 
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {

@@ -16,6 +16,7 @@
 
 class CBulletEditFrame;
 class COnlySeeHimButton;
+struct DefinitionLabel;
 
 class COrvionCtrlFrame final : private CCtrlEvent {
 public:
@@ -59,6 +60,7 @@ private:
     void UpdateDanmuSwitch();
     void EnableDanmuSwitch() { m_danmuSwitch.Enable(m_danmu.enabled && !m_inPlugInAd); }
     void UpdateGift();
+    void ShowDefinition(const DefinitionLabel& label);
     void ShowNextVideoTip(bool show);
     void ListenToHub();
     void SetInPlugInAd(bool inAd);
@@ -88,4 +90,5 @@ private:
     CommandState m_danmu;  // as the media control reports it
     PictureSlot m_giftPicture;
     bool m_fanCommunity = false, m_inPlugInAd = false, m_quoteEnabled = true, m_giftWanted = false, m_giftReady = false;
+    bool m_hasLongDefinition = false;
 };

@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr LONG kStep = 5, kFull = 100, kLoudest = 1000;
+constexpr LONG kBelowTrack = 10, kTrackLength = 110;  // of the slider, layout units
 constexpr DWORD kFirstAdjustmentAction = 402;
 
 #define VOLUME(file) L"platformres:ctrlbar_btn\\volume_slider\\" file
@@ -63,8 +65,7 @@ bool CVolumeWnd::Create() {
         int volume = 0;
         m_slider.Get()->GetPos(&volume);
         ReportPlayControlClick(L"调整音量");
-        ShowVolume(volume);
-        if (m_mediaCtrl) m_mediaCtrl->SetVolume(volume);
+        SetVolume(volume);
     });
     for (const bool enters : {true, false}) {
         m_events.Listen(m_slider.Get(), enters ? YWE_MOUSEENTER : YWE_MOUSELEAVE, [this, enters](IYWElement*, IQKData*) {
@@ -129,27 +130,52 @@ void CVolumeWnd::OnCommandValueChanged(CommandId command, LONG, double) {
     ShowVolumeTip();
 }
 
-bool CVolumeWnd::PreMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id != YWM_MOUSEWHEEL && message.id != YWM_KEYDOWN) return false;
-    if (static bool reported = false; !std::exchange(reported, true)) {
-        ReportActionId(kFirstAdjustmentAction);
-        ReportClick(m_kind == MediaCtrlKind::Main ? L"调整音量" : L"音量");
+bool CVolumeWnd::PreMessage(IYWElement* source, const tagBaseArg& message) {
+    const bool onSlider = source == m_slider.Get();
+    switch (message.id) {
+        // Taken from the slider, a press of the mouse comes again as that of a finger.
+        case YWM_LBUTTONDOWN:
+        case YWM_MOUSEMOVE:
+        case YWM_LBUTTONUP: return onSlider;
+        case YWM_POINTERDOWN:
+        case YWM_POINTERDRAG:
+            if (onSlider) MouseToVolume(static_cast<LONG>(message.arg[2]));
+            return onSlider;
+        case YWM_MOUSEWHEEL:
+            ReportVolumeAdjustOnce();
+            if (message.arg[2] != 0) StepVolume(message.arg[2] > 0 ? kStep : -kStep);
+            return true;
+        case YWM_KEYDOWN:
+            ReportVolumeAdjustOnce();
+            if (message.arg[0] != VK_UP && message.arg[0] != VK_DOWN) return false;
+            StepVolume(message.arg[0] == VK_UP ? kStep : -kStep);
+            return true;
+        default: return false;
     }
-    if (message.id == YWM_MOUSEWHEEL) {
-        if (message.arg[2] != 0) StepVolume(message.arg[2] > 0 ? kStep : -kStep);
-        return true;
-    }
-    if (message.arg[0] != VK_UP && message.arg[0] != VK_DOWN) return false;
-    StepVolume(message.arg[0] == VK_UP ? kStep : -kStep);
-    return true;
+}
+
+void CVolumeWnd::ReportVolumeAdjustOnce() const {
+    if (static bool reported = false; std::exchange(reported, true)) return;
+    ReportActionId(kFirstAdjustmentAction);
+    ReportClick(m_kind == MediaCtrlKind::Main ? L"调整音量" : L"音量");
+}
+
+void CVolumeWnd::MouseToVolume(LONG y) {
+    const LONG onTrack = Util::YW::DPI::UnscaleY(m_slider.GetRect().bottom) - y - kBelowTrack;
+    SetVolume(std::clamp<LONG>(onTrack * kFull / kTrackLength, 0, kFull));
 }
 
 void CVolumeWnd::StepVolume(LONG change) {
     LONG volume = 0;
     if (!m_mediaCtrl || FAILED(m_mediaCtrl->GetVolume(&volume))) return;
-    ShowVolume(std::clamp<LONG>(volume + change, 0, kLoudest));
+    SetVolume(std::clamp<LONG>(volume + change, 0, kLoudest));
     ShowVolumeTip();
-    m_mediaCtrl->SetVolume(m_volume);
+}
+
+void CVolumeWnd::SetVolume(LONG volume) {
+    if (!m_mediaCtrl) return;
+    ShowVolume(volume);  // first, so that the media control's report is no news and brings no tip
+    m_mediaCtrl->SetVolume(volume);
 }
 
 void CVolumeWnd::ShowVolume(LONG volume) {

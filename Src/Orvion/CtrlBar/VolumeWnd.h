@@ -23,7 +23,10 @@ private:
 
     bool Create();
     void ApplySkin();
+    void ReportVolumeAdjustOnce() const;
+    void MouseToVolume(LONG y);  // on the screen, layout units
     void StepVolume(LONG change);
+    void SetVolume(LONG volume);
     void ShowVolume(LONG volume);
     void ShowVolumeTip();
 

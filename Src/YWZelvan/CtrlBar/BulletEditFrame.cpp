@@ -32,10 +32,11 @@ CBulletEditFrame::CBulletEditFrame(IYWElement* row, CCtrlFrameMgr& widths, CComP
     m_placeHolder.Attach(Get(), L"btnPlaceHolder");
     m_show.Attach(Get(), L"btnShowBulletEdit", [this] { OnFoldClick(true); });
     m_hide.Attach(Get(), L"btnHideBulletEdit", [this] { OnFoldClick(false); });
-    // The area itself is never dropped for lack of width; the place holder claims its room.
+    // The area itself is never dropped for lack of width; the place holder claims its room. It does so while danmu are off
+    // too: a button that took the room would push the switch away from under the pointer.
     m_widths.AddManagedObject(m_placeHolder.Get(), kFoldedPriority, {}, [this] {
         const RECT margin = GetMargin();
-        return IsHidden() ? 0 : margin.left + (m_open ? CBulletCurtainFrame::kLeastWidthForRole : kFoldedWidth) + margin.right;
+        return margin.left + (m_open ? CBulletCurtainFrame::kLeastWidthForRole : kFoldedWidth) + margin.right;
     });
 }
 

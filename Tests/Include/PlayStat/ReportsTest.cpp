@@ -79,7 +79,7 @@ TEST(ReportsTest, TokensComeFromTheDeliveredFile) {
 
 struct ReportObject final : IUnknownImpl<IDataReport> {
     HRESULT SetElementReport(IYWElement*, const ElementReport& report) override {
-        text = report.id.Str() + (report.policy == ReportPolicy::Click ? L" click" : L" exposure");
+        text = FormatText(L"{} {} {}/{}", report.id, report.flag, static_cast<int>(report.policy), report.secondPolicy);
         for (const auto& [key, value] : report.parameters) text += L" " + key.Str() + L"=" + value.Str();
         return S_OK;
     }
@@ -99,8 +99,10 @@ TEST(ReportsTest, ElementsAreDescribedToTheObjectThatAnotherModulePublished) {
     places[1] = static_cast<IDataReport*>(&object);
     SetCurrentVideo(PlayerStack::Old, {.cid = L"c1", .vid = L"v1"});
     SetElementReportParams(nullptr, L"volume", L"1", ReportPolicy::Click);
+    EXPECT_EQ(object.text, L"button 1 1/0 pgid=page_detail_left mod_id=bottom title=volume status=1 remark= cid=c1 vid=v1");
+    SetElementReportParams(nullptr, L"volume", L"1", ReportPolicy::Exposure);
+    EXPECT_TRUE(object.text.starts_with(L"button 1 3/2 "));
     places[1] = nullptr;
-    EXPECT_EQ(object.text, L"button click pgid=page_detail_left mod_id=bottom title=volume status=1 remark= cid=c1 vid=v1");
 }
 
 TEST(ReportsTest, PlayTimeIsReportedEveryFiveMinutesForLoggedInUsers) {

@@ -1,6 +1,7 @@
 // The bottom control bar under a user's hands.
 #include "Client/Mercato/Mercato.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
+#include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/PlayerEvents.h"
 #include "Tests/HttpServer.h"
@@ -243,6 +244,8 @@ TEST_F(BottomBarTest, TheFanCommunityHasItsOwnLook) {
     Report(ENABLED, CommandId::FanDanmuSwitch, 1);
     EXPECT_NE(PixelAt(played), classic);
     EXPECT_NE(TextOf(L"Btn_BulletCurtain"), danmu);
+    Report(CHECKED, CommandId::Stop, 0);
+    EXPECT_TRUE(IsChecked(L"Btn_Stop")) << "its checked pictures belong to the look";
     Report(ENABLED, CommandId::FanDanmuSwitch, 0);
     EXPECT_EQ(PixelAt(played), classic);
     EXPECT_EQ(TextOf(L"Btn_BulletCurtain"), danmu);
@@ -286,6 +289,29 @@ TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
             const wchar_t* const first = IsShown(L"Btn_DialogueEdit") ? L"Btn_DialogueEdit" : L"Btn_Video_Format";
             EXPECT_LE(RectOf(last).right, RectOf(first).left) << ToUtf8(definition) << " at " << width;
         }
+    }
+}
+
+TEST_F(BottomBarTest, TheLongestDefinitionIsShortenedInASmallPlayer) {
+    Play(kVideo);
+    FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::Definition), L"Lumaxa 1080P"});
+    Click(L"Btn_MiniMode");
+    for (const auto& [width, text] : {std::pair{420, L"1080P"}, {500, L"Lumaxa 1080P"}, {440, L"1080P"}}) {
+        Resize(width);
+        MoveOverVideo();
+        EXPECT_EQ(TextOf(L"Btn_Video_Format"), text);
+        EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left) << width;
+    }
+}
+
+TEST_F(BottomBarTest, TheDanmuSwitchStaysUnderThePointer) {
+    Play(kVideo);
+    for (LONG width = 853; width < 1250; width += 30) {
+        Resize(width);
+        const RECT on = RectOf(L"Btn_BulletCurtain");
+        Click(L"Btn_BulletCurtain");
+        EXPECT_EQ(RectOf(L"Btn_BulletCurtain"), on) << width;
+        Click(L"Btn_BulletCurtain");
     }
 }
 
@@ -378,6 +404,29 @@ TEST_F(BottomBarTest, TheNextVideosTipGoesWhateverPlaysByThen) {
     Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");
     Hover(kVideoPoint);
     EXPECT_THAT(tips.shown, ElementsAre(true, false));
+}
+
+TEST_IN_BOTH_PLAYERS(BottomBarTest, TheHubSwitchesTheLoopAndPlaysOn) {
+    Play(kVideo);
+    HubEar loop(L"OnSingleLoopModeChanged");
+    for (int i = 0; i < 2; ++i) NotifyHub(L"OnSingleLoopModeChanged2");
+    EXPECT_THAT(loop.values, ElementsAre(L"0", L"1"));
+    Press(VK_SPACE);
+    ASSERT_FALSE(IsPlaying());
+    NotifyHub(L"OnXJPlayerRecommandWndClose");
+    EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(BottomBarTest, TheHubGivesTheKeyboardToPlayOrElseToStop) {
+    Play(kVideo);
+    Report(VISIBLE, CommandId::Stop, 1);
+    for (const wchar_t* button : {L"Btn_Play", L"Btn_Stop"}) {
+        NotifyHub(L"COrvionCtrlFrame::FocusStartButtonOrStopButton");
+        CComPtr<IYWElement> focused;
+        Util::YW::WindowFromHandle(GetFocus())->GetFocusedElement(&focused);
+        EXPECT_EQ(focused, Find(button));
+        Report(VISIBLE, CommandId::PlayPause, 0);
+    }
 }
 
 TEST_F(BottomBarTest, TellsTheHubOfItsCameraButtonAndKeepsTheStoredLoopMode) {

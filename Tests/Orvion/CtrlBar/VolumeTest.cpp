@@ -20,13 +20,20 @@ TEST_F(VolumeTest, SetsTheVolumeInItsPopup) {
     EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|1"));
 
     const RECT slider = RectOf(L"sliderVolume");
-    const POINT top{(slider.left + slider.right) / 2, slider.top + 14};  // the thumb's middle at 100
-    Drag(L"sliderVolume", top);
+    const auto above = [&](LONG way) { return POINT{(slider.left + slider.right) / 2, slider.bottom - way}; };
+    TakeRecords(L"ReportClickExposure");
+    for (const auto& [way, volume] : {std::pair{10, 0}, {12, 1}, {65, 50}, {119, 99}, {120, 100}}) {
+        Click(above(way));
+        EXPECT_EQ(Volume(), volume) << way;
+    }
+    Drag(above(120), above(-50));
+    EXPECT_EQ(Volume(), 0);
+    Drag(above(10), above(300));
     EXPECT_EQ(Volume(), 100);
     EXPECT_TRUE(IsAbsent(L"TipWindow"));
-    Drag(top, L"sliderVolume");
-    EXPECT_NEAR(Volume(), 50, 1);
+    EXPECT_THAT(TakeRecords(L"ReportClickExposure"), IsEmpty()) << "the steps of a drag are no clicks";
 
+    Hover(L"sliderVolume");
     m_media->SetVolume(90);
     Wheel(L"sliderVolume", 1);
     EXPECT_EQ(Volume(), 95);
