@@ -13,7 +13,7 @@ constexpr int kSecondPolicyOfExposure = 2;
 
 struct ElementReport {
     CString id = L"button";
-    CString secondIdentifier{};
+    CString secondIdentifier{};  // a button has none
     int flag = 0;
     ReportPolicy policy = ReportPolicy::Click;
     int secondPolicy = 0;                                   // 0: none

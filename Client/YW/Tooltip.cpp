@@ -28,9 +28,9 @@ POINT PlaceBelow(POINT cursor, SIZE size) {
     const RECT at{cursor.x, cursor.y, cursor.x + 1, cursor.y + 1};
     MONITORINFO monitor;
     GetMonitorInfoW(MonitorFromRect(&at, MONITOR_DEFAULTTONEAREST), &monitor);
-    const int below = cursor.y + DPI::ScaleY(kBelowPointer);
+    const int gap = DPI::ScaleY(kBelowPointer), below = cursor.y + gap;
     return {std::max(std::min(cursor.x, monitor.rcWork.right - size.cx), monitor.rcWork.left),
-            below + size.cy <= monitor.rcWork.bottom ? below : cursor.y - size.cy};
+            below + size.cy <= monitor.rcWork.bottom ? below : cursor.y - gap - size.cy};
 }
 
 }  // namespace
