@@ -50,6 +50,31 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
     check.ExpectNothing();
 }
 
+// The player opens where the client's main window is: here on a second monitor with negative coordinates, at 150 %.
+TEST_P(SceneTest, StaysOnItsMonitor) {
+    constexpr RECT kFirst{0, 0, 1920, 1200}, kOwn{-1920, -300, 0, 900};
+    Standin::SetMonitors({{.area = kFirst, .work = kFirst, .scale = 1.5}, {.area = kOwn, .work = kOwn, .scale = 1.5}});
+    const CComPtr<IYWWnd> client = Show({.kind = Kind::Window, .name = L"Client", .size = {1100, 700}}, {-1900, -280});
+    HWND clientWindow{};
+    client->GetHwnd(&clientWindow);
+    Standin::SetAnswer(L"GetZelvanDlgHwnd", clientWindow);
+
+    Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
+    const auto look = [&] {
+        constexpr LONG kBorder = 8;  // hangs over the edge when the player is maximised
+        const RECT allowed{kOwn.left - kBorder, kOwn.top - kBorder, kOwn.right + kBorder, kOwn.bottom + kBorder};
+        for (const HWND window : Standin::GetWindowOrder()) {
+            const RECT rect = Standin::GetWindowState(window).rect;
+            if (!IsWindowVisible(window) || IsRectEmpty(&rect)) continue;
+            if (NameOf(window) == L"PlayerShadow" || NameOf(window) == L"Gallery") continue;  // the gallery is the host's own
+            RECT inside;
+            IntersectRect(&inside, &rect, &allowed);
+            EXPECT_EQ(inside, rect) << ToUtf8(NameOf(window));
+        }
+    };
+    EXPECT_THAT(stage.LookAt(*GetParam().scene, look), IsEmpty());
+}
+
 INSTANTIATE_TEST_SUITE_P(Scenes, SceneTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
 
 class LongTest : public SceneTest {};
