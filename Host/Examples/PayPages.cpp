@@ -82,6 +82,13 @@ const AddScenes scenes{
          stage.WaitFor(L"PageClose");
          stage.Hover(stage.VideoPoint());
      }},
+    {"store-edition", "the hint that stands in for the pay wall where the client may take no payments",
+     [](Stage& stage) {
+         Standin::SetAnswer(L"IsPortingAppPack", true);
+         Standin::SetAnswer(L"CheckCertification", true);
+         stage.Play(kFirstEpisode);
+         stage.OpenModal([&] { stage.Model().OpenSSO(CComBSTR(PayWallCommand())); }, [&] { stage.WaitFor(L"staticContent"); });
+     }},
     {"live-pay-prompt", "the dialog that asks for a ticket to a live",
      [](Stage& stage) {
          stage.Play(kLive);

@@ -35,11 +35,12 @@ bool CProgressPreview::UpdatePreview(int second) {
 
 void CProgressPreview::FollowVideo() {
     const auto video = business::GetCurrentVideo();
-    if (!video || m_vid == video->vid) return;
-    m_vid = video->vid;
+    const auto vid = video ? std::optional(video->vid) : std::nullopt;
+    if (std::exchange(m_vid, vid) == vid) return;
     m_slots.clear();
     m_files.clear();
     m_decoded.clear();
+    if (!video) return;
     if (video->previewPicInfo.IsEmpty()) return LogInfo(L"bstrVid={},获取预览截图信息json字符串为空", video->vid);
     for (const PreviewPicShotInfo& info : GetPreviewPicShotData(video->previewPicInfo)) m_slots.emplace_back(info);
     if (m_slots.empty()) LogError(L"bstrVid={}, the description of the preview pictures names no usable format", video->vid);

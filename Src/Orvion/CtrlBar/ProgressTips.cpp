@@ -5,6 +5,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/ProgressPreview.h"
 
 namespace {
@@ -113,5 +114,6 @@ void CProgressTips::UpdateAdLine(bool hasPreview) {
 void CProgressTips::Place(SIZE size, POINT cursor, const RECT& slider) {
     Util::YW::DPI::ScaleSIZE(size);
     const LONG left = std::min(std::max(cursor.x - size.cx / 2, slider.left + kEdge), slider.right - kEdge - size.cx);
-    SetWindowPos(m_hWnd, nullptr, left, slider.top - size.cy, size.cx, size.cy, SWP_NOOWNERZORDER | SWP_NOACTIVATE);
+    const RECT place = MoveInto(RectAt({left, slider.top - size.cy}, size), GetNearestMonitorRect(RectAt(cursor, {1, 1})));
+    SetWindowPos(m_hWnd, nullptr, place.left, place.top, size.cx, size.cy, SWP_NOOWNERZORDER | SWP_NOACTIVATE);
 }

@@ -80,6 +80,7 @@ private:
     }
 
     void RemoveMarks() {
+        if (m_bubble.IsWindowVisible()) OnHighlight303MouseOut();  // a mark that is gone tells of no leaving
         m_bubble.Hide();
         for (CQJYWPlainButton& mark : m_marks) mark.Remove();
         m_marks.clear();

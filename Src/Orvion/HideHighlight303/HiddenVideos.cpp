@@ -2,6 +2,8 @@
 #include "Client/YW/Framework.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/PauseAndResume.h"
+#include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/HiddenVideosMgr.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
@@ -11,8 +13,7 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr LONG kStopped = 0, kPlaying = 1, kPaused = 2;
-constexpr LONG kShowBars = 1;
+constexpr LONG kStopped = 0;
 
 // clang-format off
 constexpr ElementLayout kBackLayout{
@@ -87,7 +88,7 @@ private:
 
     void OnAllHideVideosClick() {
         ShowList(false);
-        if (ICtrl* const media = m_player.GetMediaCtrl()) media->RequestBars(kShowBars);
+        if (ICtrl* const media = m_player.GetMediaCtrl()) media->RequestBars(BARS_SHOW);
     }
     void OnSwitchToFullVideoClick() {
         OnClickSwitchVideoBtn();
@@ -97,8 +98,7 @@ private:
     void ShowList(bool withSwitchButton) {
         HideButtons();
         if (!m_list) m_list = std::make_unique<CHideHighlight303Wnd>(m_player, static_cast<IHideHighlight303WndCallback&>(*this));
-        if (m_list->ShowAndUpdate(withSwitchButton) && m_player.GetPlayState() == kPlaying)
-            m_player.Execute(CommandId::PlayPause);
+        if (m_list->ShowAndUpdate(withSwitchButton)) PauseIfPlaying(m_player);
     }
     void HideList() {
         if (m_list) return m_list->ShowWnd(false);
@@ -107,7 +107,7 @@ private:
 
     void OnCloseHideHighligh303Wnd() override {
         ShowButtons();
-        if (m_player.GetPlayState() == kPaused) m_player.Execute(CommandId::PlayPause);
+        ResumeIfPaused(m_player);
     }
     void OnClickSwitchVideoBtn() override {
         HideButtons();

@@ -93,7 +93,8 @@ void CHideHighlight303Wnd::FollowView() {
     COverlayWnd::FollowView();
     const WindowMode mode = m_player.GetView().mode;
     if (!m_pWnd || std::exchange(m_skinMode, mode) == mode) return;
-    const Skin& skin = mode == WindowMode::Mini ? kMini : mode == WindowMode::FullScreen ? kFullScreen : kNormal;
+    const bool isSmall = mode == WindowMode::Mini || mode == WindowMode::Tiny;
+    const Skin& skin = isSmall ? kMini : mode == WindowMode::FullScreen ? kFullScreen : kNormal;
     ApplySkin(m_close, skin.close);
     ApplySkin(m_switch, skin.switchVideo);
     m_pageFrame.SetSize(0, skin.pageHeight);

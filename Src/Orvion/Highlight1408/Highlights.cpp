@@ -120,6 +120,7 @@ private:
         m_bubble.Hide();
     }
 
+    bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_bubble.IsUnderCursor(); }
     void OnBarPopupsHidden(BarSide side) override {
         if (side == BarSide::Bottom) Dismiss();
     }

@@ -1,8 +1,6 @@
 // The live score of a match, as a page over the player.
-#include "Client/Scribo/Log.h"
-#include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/DetailPage.h"
-#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Include/Player/PauseAndResume.h"
+#include "Src/Orvion/paymask/CoverPageFeature.h"
 #include "Src/Orvion/paymask/CoverPageWnd.h"
 #include "Src/Orvion/paymask/LaunchCommand.h"
 
@@ -20,7 +18,7 @@ public:
         const auto close = [this](HostCall&) { Close(); };
         CreateBrowser(false, {{L"Hide", close}, {L"Close", close}, {L"HideCloseBtn", [](HostCall&) {}}});
         m_browser->OpenUrl(url);
-        PauseVideo();
+        PauseIfPlaying(m_player);
         ShowWithPlayer();
         if (!HidesTitleBar() || !IsWindowVisible()) return;
         TellMediaCtrl(true);
@@ -42,16 +40,15 @@ private:
                                         &Covers::matchScore};
 
     bool HidesTitleBar() const { return m_player.GetView().IsMiniOrFullScreen(); }
-    void OnShown(bool shown) override { LogInfo(L"[info]bShow=%d", shown); }
     void OnCloseButton() override {
         DestroyWindow();
         m_player.Close();
     }
 };
 
-class MatchScore final : public PlayerFeature {
+class MatchScore final : public CoverPageFeature<CMatchScoreLiveDlg> {
 public:
-    explicit MatchScore(IPlayerWindow& player) : PlayerFeature(player), m_page(player) {}
+    using CoverPageFeature::CoverPageFeature;
 
 private:
     bool OnLaunchCommand(const CString& text) override {
@@ -60,15 +57,6 @@ private:
         if (IsWindowEnabled(m_player.GetHwnd()) && !url.IsEmpty()) m_page.Open(url);
         return true;
     }
-
-    void OnZelvanPlayerGetVInfo() override {
-        if (GetCurrentPlayType() != PLAYTYPE_LIVE && zv::detailpage::GetPreviewReason() == 0) m_page.DestroyWindow();
-    }
-    void OnVideoLeft() override { m_page.DestroyWindow(); }
-    void OnHostClose() override { m_page.DestroyWindow(); }
-    void OnUserClose() override { m_page.DestroyWindow(); }
-
-    CMatchScoreLiveDlg m_page;
 };
 
 }  // namespace

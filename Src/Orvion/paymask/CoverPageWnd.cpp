@@ -1,6 +1,7 @@
 #include "Src/Orvion/paymask/CoverPageWnd.h"
 
 #include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
 #include "Windows/Cursor.h"
 
 namespace {
@@ -59,16 +60,12 @@ void CCoverPageWnd::CreateBrowser(bool useWebView2, std::vector<HostMethod> meth
     });
 }
 
-bool CCoverPageWnd::PauseVideo() {
-    const bool plays = m_player.GetPlayState() == 1;
-    if (plays) m_player.Execute(CommandId::PlayPause);
-    return plays;
-}
-
 void CCoverPageWnd::Show(bool show) {
-    if (!m_pWnd) return;
+    if (!m_pWnd || show == IsWanted()) return;
+    LogInfo(L"[info]bShow=%d", show);
     m_drag.End();
     SetWanted(show);
+    OnCovers(show);
     m_player.SetCover(m_identity.cover, IsWanted());
 }
 
@@ -87,7 +84,7 @@ void CCoverPageWnd::TellMediaCtrl(bool pageShown) {
 void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
     const std::optional<SIZE> way = m_drag.Follow(message);
     const PlayerView& view = m_player.GetView();
-    if (!way || view.IsFullScreen() || !IsWindowVisible()) return;
+    if (!way || view.IsFullScreen() || view.maximized || !IsWindowVisible()) return;
     MoveWindow(m_player.GetHwnd(), view.window.left + way->cx, view.window.top + way->cy, Width(view.window), Height(view.window),
                TRUE);
 }

@@ -23,11 +23,11 @@ protected:
 
     bool Recreate();  // hidden, in the place of the one before
     void CreateBrowser(bool useWebView2, std::vector<HostMethod> methods);
-    bool PauseVideo();  // false: it was not playing
     void ShowWithPlayer();
     static void TellMediaCtrl(bool pageShown);
 
     virtual void OnCloseButton() = 0;
+    virtual void OnCovers(bool /*covers*/) {}  // a minimised player stays covered
     void OnDestroy() override;
     void OnPageMouse(YWMessage message, POINT point) override;
 

@@ -5,6 +5,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/paymask/LaunchCommand.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWWindow.h"
@@ -30,23 +31,23 @@ public:
                                       {L"ChangeSize", [this](int width, int height) { ChangeSize(width, height); }}},
                                      this);
         m_browser->ShowWebkit(SW_SHOW);
+        ChangeSize(GetSize().cx, GetSize().cy);
         m_browser->OpenUrl(url);
-        CenterWindow(m_hWnd);
         DoModal();
         DestroyWindow();
     }
 
 private:
-    // Layout units; never larger than the screen.
+    // Layout units. All of it stays on the screen, since the player cannot be moved meanwhile.
     void ChangeSize(int width, int height) {
-        RECT owner, screen;
+        RECT owner;
         if (width <= 0 || height <= 0 || !::GetWindowRect(GetWindow(m_hWnd, GW_OWNER), &owner)) return;
-        ::GetWindowRect(GetDesktopWindow(), &screen);
-        Util::YW::DPI::UnscaleRECT(screen);
-        width = Util::YW::DPI::ScaleX(std::min<int>(width, Width(screen)));
-        height = Util::YW::DPI::ScaleX(std::min<int>(height, Height(screen)));
-        MoveWindow(m_hWnd, owner.left + (Width(owner) - width) / 2, owner.top + (Height(owner) - height) / 2, width, height,
-                   TRUE);
+        const RECT screen = GetNearestMonitorRect(owner);
+        const SIZE size{Util::YW::DPI::ScaleX(std::min<int>(width, Width(screen))),
+                        Util::YW::DPI::ScaleX(std::min<int>(height, Height(screen)))};
+        const POINT corner{owner.left + (Width(owner) - size.cx) / 2, owner.top + (Height(owner) - size.cy) / 2};
+        const RECT place = FitInto(RectAt(corner, size), screen);
+        MoveWindow(m_hWnd, place.left, place.top, Width(place), Height(place), TRUE);
     }
 
     // The window ends after the page's call has returned.

@@ -1,8 +1,7 @@
 // When the pay wall comes and goes.
-#include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/DetailPage.h"
+#include "Src/Include/Player/PauseAndResume.h"
 #include "Src/Include/Services/SharedServices.h"
-#include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/Orvion/paymask/CoverPageFeature.h"
 #include "Src/Orvion/paymask/LaunchCommand.h"
 #include "Src/Orvion/paymask/PaymaskBrowserDlg.h"
 
@@ -17,9 +16,9 @@ bool HasPaidAlready() {
     return IsUserVip() && value != 0;
 }
 
-class PayMask final : public PlayerFeature {
+class PayMask final : public CoverPageFeature<CPaymaskBrowserDlg> {
 public:
-    explicit PayMask(IPlayerWindow& player) : PlayerFeature(player), m_mask(player) {}
+    using CoverPageFeature::CoverPageFeature;
 
 private:
     bool OnLaunchCommand(const CString& text) override {
@@ -29,40 +28,25 @@ private:
         if (IsStoreEdition())
             RefusePayment(type);
         else if (IsWindowEnabled(m_player.GetHwnd()) && !url.IsEmpty())
-            m_mask.Open(url, type);
+            m_page.Open(url, type);
         return true;
     }
 
     void RefusePayment(const CString& type) {
-        const bool pauses = m_player.GetPlayState() == 1;
-        if (pauses) m_player.Execute(CommandId::PlayPause);
+        const bool paused = PauseIfPlaying(m_player);
         OpenStoreHint(m_player.GetHwnd());
-        if (pauses && m_player.GetPlayState() == 2) m_player.Execute(CommandId::PlayPause);
+        if (paused) ResumeIfPaused(m_player);
         if (IPlayerCtrl* control = m_player.GetPlayCtrl(); control && type == kSkipsAd) control->SkipAdWithoutPayMask();
     }
 
-    void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
-        if (before.hidden && !view.hidden) m_mask.Show(true);
-    }
-
     void OnAdBegin(LONG adType) override {
-        if (adType == kAdBeforeVideo && m_mask.IsWindowVisible()) m_player.GetMediaCtrl()->NotifyAdUnderPayMask();
+        if (adType == kAdBeforeVideo && m_page.IsWindowVisible()) m_player.GetMediaCtrl()->NotifyAdUnderPayMask();
     }
     void OnAdEnd(LONG) override {
-        if (m_mask.GetPaymaskType() == kSkipsAd) m_mask.DestroyWindow();
+        if (m_page.GetPaymaskType() == kSkipsAd) m_page.DestroyWindow();
     }
 
-    // Without a reason for a preview the whole video may be watched.
-    void OnZelvanPlayerGetVInfo() override {
-        if (GetCurrentPlayType() != PLAYTYPE_LIVE && zv::detailpage::GetPreviewReason() == 0) m_mask.DestroyWindow();
-    }
-    void OnVideoLeft() override { m_mask.DestroyWindow(); }
-    void OnHostClose() override { m_mask.DestroyWindow(); }
-    void OnUserClose() override { m_mask.DestroyWindow(); }
-
-    bool OwnsWindow(HWND focus) const override { return m_player.GetView().highQuality && focus == m_mask.GetHwnd(); }
-
-    CPaymaskBrowserDlg m_mask;
+    bool OwnsWindow(HWND focus) const override { return m_player.GetView().highQuality && focus == m_page.GetHwnd(); }
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
+#include "Src/Include/Player/PauseAndResume.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerEndPage.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -34,6 +35,7 @@ const CCoverPageWnd::Identity CPaymaskBrowserDlg::kIdentity{
     {.kind = Kind::Popup, .name = L"VipPaymask", .size = {1, 1}}, L"VipPaymaskFrame", PlayerSubWindow::PayMask, &Covers::payMask};
 
 void CPaymaskBrowserDlg::Open(const CString& url, const CString& type) {
+    const bool pausedByFormerMask = m_pWnd && m_pausedVideo;
     if (!Recreate()) return;
     m_url = AddSandbox(url);
     m_type = type;
@@ -44,7 +46,7 @@ void CPaymaskBrowserDlg::Open(const CString& url, const CString& type) {
     ListenToHub();
     CreatePage();
     SetZelvanVipPayHwnd(m_hWnd);
-    m_pausedVideo = PauseVideo();
+    m_pausedVideo = PauseIfPlaying(m_player) || pausedByFormerMask;
     if (ICtrl* media = m_player.GetMediaCtrl(); media && TellsMediaCtrl()) media->NotifyPayMaskCreated();
     ShowWithPlayer();
 }
@@ -81,10 +83,9 @@ void CPaymaskBrowserDlg::OnWebkit3InitFailed(const CString&, const CString&, con
     }));
 }
 
-void CPaymaskBrowserDlg::OnShown(bool shown) {
-    LogInfo(L"[info]bShow=%d", shown);
-    TellMediaCtrl(shown);
-    business::SetCommonInfo(L"PaymaskBrowserShow", shown ? L"1" : L"0");
+void CPaymaskBrowserDlg::OnCovers(bool covers) {
+    TellMediaCtrl(covers);
+    business::SetCommonInfo(L"PaymaskBrowserShow", covers ? L"1" : L"0");
 }
 
 // Closing.
@@ -96,8 +97,8 @@ bool CPaymaskBrowserDlg::OnUserClose() {
     Show(false);
     if (NeedsDefaultEndPanel())
         ShowDefaultEndPanel();
-    else if (m_pausedVideo && (isPass || m_player.GetPlayState() == 2))
-        m_player.Execute(CommandId::PlayPause);
+    else if (m_pausedVideo)
+        isPass ? m_player.Execute(CommandId::PlayPause) : ResumeIfPaused(m_player);
     return true;
 }
 

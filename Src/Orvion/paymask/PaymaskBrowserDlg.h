@@ -21,7 +21,7 @@ private:
     void ShowDefaultEndPanel();
     void FollowPointer();
 
-    void OnShown(bool shown) override;
+    void OnCovers(bool covers) override;
     void OnCloseButton() override { Close(); }
     bool OnUserClose() override;
     void OnDestroy() override;

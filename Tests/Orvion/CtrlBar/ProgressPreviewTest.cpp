@@ -107,6 +107,14 @@ TEST_F(ProgressPreviewTest, FailedSheetsShowANoteAndTheTime) {
     EXPECT_EQ(Thumbnail(), "1 1 2");
 }
 
+TEST_IN_BOTH_PLAYERS(ProgressPreviewTest, StaysOnTheScreenWhenThePlayerSticksOut) {
+    PlayWith(Description(Format(40001, L"f1")));
+    SetWindowPos(PlayerWindow(), nullptr, PlayerRect().left + 20 - CenterOf(kSlider).x, 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    PointAt(500);
+    ASSERT_TRUE(IsShown(kTip));
+    EXPECT_EQ(RectOf(kTip).left, 0);
+}
+
 TEST_F(ProgressPreviewTest, UnusableDescriptionsLeaveTheTimeAlone) {
     const std::wstring good = Format(40001, L"f1");
     std::wstring many;

@@ -50,6 +50,14 @@ TEST_F(HiddenVideosTest, ButtonsAndListFollowTheModes) {
     }
 }
 
+TEST_IN_HIGH_QUALITY(HiddenVideosTest, TheListOfATinyPlayerHasTheSmallLook) {
+    OpenList();
+    m_media->ExecuteCommand(CommandId::EnterMiniMode);
+    Advance(600);
+    EXPECT_EQ(Width(RectOf(L"close")), 18);
+    EXPECT_EQ(Height(RectOf(L"HideVideoListFrm")), 192);
+}
+
 TEST_IN_BOTH_PLAYERS(HiddenVideosTest, TheListPausesUntilItIsClosedOrATileIsChosen) {
     for (const wchar_t* closer : {L"close", L"hidden-summit_view1"}) {
         OpenList();

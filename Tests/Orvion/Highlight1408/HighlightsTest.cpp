@@ -86,6 +86,19 @@ TEST_F(HighlightsTest, ThePreviewStaysOnTheScreenWhenThePlayerSticksOut) {
     EXPECT_EQ(RectOf(kBubble).right, screen.right);
 }
 
+TEST_IN_BOTH_PLAYERS(HighlightsTest, AFloatingBarStaysWhileThePointerRestsOnThePreview) {
+    PlayFilm();
+    m_media->ExecuteCommand(CommandId::FullScreen);
+    Advance(1000);
+    HoverDot(1170);
+    Hover(L"frmPreviewPic");
+    Advance(12'000);
+    EXPECT_TRUE(IsShown(kBubble) && IsShown(L"Btn_Play"));
+    MoveOverVideo();
+    Advance(12'000);
+    EXPECT_TRUE(IsAbsent(kBubble) && IsAbsent(L"Btn_Play"));
+}
+
 TEST_F(HighlightsTest, ThePageOfTheMiniPlayerHasThoseOfTheFirstVideo) {
     Standin::SetAnswer(L"UseMiniPlayerAsLongVideoPlayer", true);
     PlayFilm();

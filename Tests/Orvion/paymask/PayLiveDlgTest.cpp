@@ -37,6 +37,15 @@ TEST_F(PayLiveDlgTest, ThePageSizesItOverThePlayer) {
     });
 }
 
+TEST_F(PayLiveDlgTest, StaysOnTheScreenWhenThePlayerSticksOut) {
+    Play(kLive);
+    SetWindowPos(PlayerWindow(), nullptr, MonitorRect().right - 200, 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    CommandModal(kPrompt, [&] {
+        EXPECT_EQ(RectOf(L"PayOrLoginDlg").right, MonitorRect().right);
+        Click(L"PageClose");
+    });
+}
+
 TEST_F(PayLiveDlgTest, APageThatFailsCanBeLeft) {
     AddToWhiteList(L"pay.invalid");
     Play(kLive);

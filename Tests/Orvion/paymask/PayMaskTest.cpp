@@ -69,6 +69,23 @@ TEST_F(PayMaskTest, WhatFollowsTheClose) {
     EXPECT_THAT(TakeRecords(L"NotifyPayMaskCreated"), IsEmpty());
 }
 
+TEST_F(PayMaskTest, OneThatReplacesAnotherResumesForIt) {
+    PlayAndMask();
+    Command(MaskCommand(L"live"));
+    Click(L"PageClose");
+    EXPECT_TRUE(IsPlaying());
+}
+
+TEST_IN_BOTH_PLAYERS(PayMaskTest, StillCountsForTheClientWhileThePlayerIsMinimised) {
+    PlayAndMask();
+    SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MINIMIZE, 0);
+    EXPECT_FALSE(IsWindowVisible(Mask()));
+    EXPECT_EQ(ShownInfo(), L"1");
+    SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_RESTORE, 0);
+    EXPECT_TRUE(IsWindowVisible(Mask()));
+    EXPECT_THAT(TakeRecords(L"SetOverlayPageShown"), ElementsAre(L"1"));
+}
+
 TEST_IN_BOTH_PLAYERS(PayMaskTest, AVideoWithoutPreviewEndsOnTheIdlePicture) {
     Standin::AddVideo({.vid = L"paid", .info = {.endPageState2 = 1}});
     Play(L"zelvan://sso/vid=paid");
@@ -105,6 +122,10 @@ TEST_IN_BOTH_PLAYERS(PayMaskTest, FollowsThePlayer) {
     Drag(grip, POINT{grip.x + 30, grip.y});
     EXPECT_EQ(RectOf(L"VipPaymaskFrame"), MonitorRect());
     m_client.model->ExitFullWindow();
+    m_media->ExecuteCommand(CommandId::Maximize);
+    const RECT maximized = PlayerRect();
+    Drag(grip, POINT{grip.x + 30, grip.y});
+    EXPECT_EQ(PlayerRect(), maximized);
 
     NotifyHub(L"HidePayMaskDlg");
     EXPECT_FALSE(IsWindowVisible(Mask()));

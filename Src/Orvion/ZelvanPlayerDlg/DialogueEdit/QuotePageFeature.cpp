@@ -1,30 +1,25 @@
 // The player's side of the quote page: the play rests while the page is open, and the page ends with its video.
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Player/PauseAndResume.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueWebBrowser.h"
 
 namespace {
 
-constexpr LONG kPlaying = 1, kPaused = 2;
-
 class QuotePageFeature final : public PlayerFeature, private IDialogueWebBrowserCallback {
 public:
     explicit QuotePageFeature(IPlayerWindow& player) : PlayerFeature(player) {
         m_hub.On(L"OnOpenDialogueWebBrowser", [this](const CString& url) {
-            ToggleIf(kPlaying);
+            PauseIfPlaying(m_player);
             if (!m_window) m_window = std::make_unique<CDialogueWebBrowser>(static_cast<IDialogueWebBrowserCallback&>(*this));
             m_window->SetPlayerOnScreen(m_player.GetView().onScreen);
             m_window->OpenUrl(m_player.GetHwnd(), url);
         });
-        m_hub.On(L"OnCloseDialogueWebBrowser", [this] { ToggleIf(kPaused); });
+        m_hub.On(L"OnCloseDialogueWebBrowser", [this] { ResumeIfPaused(m_player); });
     }
 
 private:
-    void ToggleIf(LONG playState) {
-        if (m_player.GetPlayState() == playState) m_player.Execute(CommandId::PlayPause);
-    }
-
     void OnViewChanged(const PlayerView& view, const PlayerView&) override {
         if (m_window) m_window->SetPlayerOnScreen(view.onScreen);
     }
