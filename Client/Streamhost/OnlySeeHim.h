@@ -3,10 +3,12 @@
 
 #include "Windows/Text.h"
 
+#include <memory>
 #include <vector>
 
 struct OnlySeeHimStar {
     CString name{}, pictureUrl{};
+    CString localPicturePath{};  // the module writes it when it has fetched the picture
 };
 
 struct OnlySeeHimSegment {
@@ -15,7 +17,7 @@ struct OnlySeeHimSegment {
 
 struct OnlySeeHimStarGroup {
     int type = 1;  // 1, 2 or 3 stars
-    std::vector<OnlySeeHimStar> stars{};
+    std::vector<std::shared_ptr<OnlySeeHimStar>> stars{};
     std::vector<OnlySeeHimSegment> segments{};
 };
 

@@ -24,7 +24,7 @@ Standin::TestPicture PresentPicture(const PlayEngine& engine) {
     if (engine.rate != 1) note += FormatText(L"  ·  %gx", engine.rate);
     if (engine.GetStarGroup() < video.starGroups.size()) {
         note += L"  ·  只看";
-        for (const OnlySeeHimStar& star : video.starGroups[engine.GetStarGroup()].stars) note += L" " + star.name.Str();
+        for (const auto& star : video.starGroups[engine.GetStarGroup()].stars) note += L" " + star->name.Str();
     }
     if (engine.IsMuted()) note += L"  ·  静音";
     return {video.chid.empty() ? video.title : video.title + L" " + video.chid, engine.GetPosition(), engine.definition, note};

@@ -21,7 +21,8 @@ Standin::HiddenVideo AddHiddenVideo(int number, int start, int seconds, const wc
 
 OnlySeeHimStarGroup Group(std::initializer_list<const wchar_t*> names, std::vector<OnlySeeHimSegment> scenes) {
     OnlySeeHimStarGroup group{.type = static_cast<int>(names.size()), .segments = std::move(scenes)};
-    for (const wchar_t* name : names) group.stars.push_back({name, PortraitUrl(name)});
+    for (const wchar_t* name : names)
+        group.stars.push_back(std::make_shared<OnlySeeHimStar>(OnlySeeHimStar{name, PortraitUrl(name)}));
     return group;
 }
 

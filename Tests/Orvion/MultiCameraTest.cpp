@@ -103,6 +103,33 @@ TEST_IN_HIGH_QUALITY(MultiCameraTest, OpensOnlyAtThePageBarsButton) {
     EXPECT_FALSE(IsShown(kStrip));
 }
 
+TEST_F(MultiCameraTest, OpenedByItselfItStaysUntilThePointerLeavesTheButtonForElsewhere) {
+    SetCameras(3);
+    PlayLive();
+    Hover(L"btnMultiCamera");
+    Hover(POINT{CenterOf(L"btnMultiCamera").x, RectOf(L"btnMultiCamera").top - 2});
+    Hover(POINT{0, 0});
+    Advance(1000);
+    EXPECT_TRUE(IsShown(L"MultiCameraExit"));
+    EXPECT_THAT(TakeRecords(L"ReportClickExposure"), Not(Contains(HasSubstr(L"hover多视角按钮"))));
+    Hover(L"btnMultiCamera");
+    Hover(POINT{0, 0});
+    EXPECT_FALSE(IsShown(kStrip));
+}
+
+TEST_F(MultiCameraTest, StaysOnTheScreenWhenItsPageIsTurned) {
+    SetCameras(8);
+    PlayLive();
+    Click(L"MultiCameraExit");
+    const LONG left = PlayerRect().left - RectOf(L"btnMultiCamera").left + 100;
+    SetWindowPos(PlayerWindow(), nullptr, left, PlayerRect().top, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    Hover(L"btnMultiCamera");
+    Click(L"goright");
+    EXPECT_NE(Titles()[0], L"c0*");
+    EXPECT_EQ(RectOf(kStrip).left, 0);
+    EXPECT_NEAR(CenterOf(L"image_arrow").x, CenterOf(L"btnMultiCamera").x, 1);
+}
+
 TEST_F(MultiCameraTest, DoesNotOpenByItselfOverAPayMask) {
     SetCameras(2);
     PlayLive();
@@ -143,6 +170,7 @@ TEST_F(MultiCameraTest, FollowsThePlayerAndGoesWithItsLive) {
         EXPECT_THAT(Titles(), SizeIs(tiles));
         EXPECT_EQ(Width(RectOf(kStrip)), 58 + 166 * tiles);
         EXPECT_EQ(RectOf(kStrip).right, Video().right - 2);
+        EXPECT_EQ(RectOf(kStrip).right - RectOf(L"MultiCameraExit").left, tiles == 2 ? 32 : 42);
     }
     SendMessageW(PlayerWindow(), WM_SYSCOMMAND, SC_MINIMIZE, 0);
     EXPECT_FALSE(IsShown(kStrip));

@@ -74,9 +74,10 @@ private:
 
         const std::optional<int> playing = FindPlayingCamera(*info);
         if (m_offersButton) {
-            if (const int seconds = info->refreshInterval; seconds > 0)
-                m_refresh.Repeat(std::clamp(seconds, kLeastRefreshSeconds, kMostRefreshSeconds) * 1000,
-                                 [this] { UpdateProgramInfo(); });
+            if (int& seconds = info->refreshInterval; seconds > 0) {
+                seconds = std::clamp(seconds, kLeastRefreshSeconds, kMostRefreshSeconds);
+                m_refresh.Repeat(seconds * 1000, [this] { UpdateProgramInfo(); });
+            }
             m_strip.RefreshData(info, playing);
             if (zv::detailpage::GetPlayingState() && !std::exchange(m_hasOpenedStrip, true) && !m_player.GetView().highQuality)
                 m_strip.OpenByItself();

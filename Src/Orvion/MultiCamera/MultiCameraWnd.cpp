@@ -6,6 +6,7 @@
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 using namespace Util::YW;
 
@@ -34,7 +35,7 @@ constexpr ElementLayout kLayout{.kind = Kind::Popup, .name = L"MultiCameraWnd", 
              .text = L"多视角", .textColor = 0xFFFFFFFF, .font = {11, L"Microsoft YaHei"}},
             {.kind = Kind::Button, .name = L"goleft", .anchor = Anchor::TopLeft, .size = {28, 156}, .images = kLeftArrow},
             {.kind = Kind::Button, .name = L"goright", .anchor = Anchor::TopRight, .size = {28, 156}, .images = kRightArrow},
-            {.kind = Kind::Button, .name = L"MultiCameraExit", .anchor = Anchor::TopRight, .size = {10, 10}, .margin = {0, 15, 32, 0},
+            {.kind = Kind::Button, .name = L"MultiCameraExit", .anchor = Anchor::TopRight, .size = {10, 10},
              .images = {PICTURE("btn_exit"), PICTURE("btn_exit"), PICTURE("btn_exit")}, .cursor = L"hand"},
         }},
         {.kind = Kind::ImageStatic, .name = L"image_arrow", .position = {0, 156}, .size = {kPointerWidth, 8}, .text = PICTURE("arrow")},
@@ -74,6 +75,9 @@ CMultiCameraWnd::CMultiCameraWnd(IPlayerWindow& player)
             return false;
         });
     }
+    m_barButton.WhenHovered([this](bool inside) {
+        if (!inside && m_state == State::OpenedByItself) CloseUnlessHovered();
+    });
 }
 
 CMultiCameraWnd::~CMultiCameraWnd() {
@@ -96,8 +100,8 @@ bool CMultiCameraWnd::Create() {
         m_tips.ShowNewUserTip();
     });
     m_shot.ListenToMessage(YWM_MOUSEMOVE, [this](const tagBaseArg&) {
-        StopIntroduction();
         DispatchFrameCommand(m_player.GetFrameworkWindow(), kShowCommand, 1, 0);
+        StopIntroduction();
         return false;
     });
     return true;
@@ -133,6 +137,7 @@ void CMultiCameraWnd::Fill() {
     const bool hasOnePage = GetCount() == m_pageSize;
     SetArrow(m_left, hasOnePage, m_start > 0, kLeftArrow, PICTURE("L_arrow_disable"));
     SetArrow(m_right, hasOnePage, m_start + m_pageSize < GetCount(), kRightArrow, PICTURE("R_arrow_disable"));
+    m_exit.SetMargin({0, 15, m_pageSize == 2 ? 22 : 32, 0});
     UpdatePosition();
 
     IMultiCameraItemCallback& owner = *this;
@@ -190,8 +195,9 @@ void CMultiCameraWnd::OnPopupWanted(const BarPopupAnchor& anchor) {
     m_pageButton = anchor.button ? std::nullopt : std::optional(anchor.rect);
 }
 
+// The pointer takes over a strip that has opened by itself only during the introduction.
 CQJYWWindow* CMultiCameraWnd::PreparePopup(const BarPopupAnchor&) {
-    if (!m_info) return nullptr;
+    if (!m_info || (IsWindowVisible() && !m_introducedOver)) return nullptr;
     Open(State::OpenedByUser);
     if (!IsWindowVisible()) PrepareToShow();
     return this;
@@ -204,10 +210,17 @@ void CMultiCameraWnd::OpenForPointer(std::optional<RECT> pageButton) {
 }
 
 void CMultiCameraWnd::CloseUnlessHovered() {
-    if (IsPopupOpen())
-        m_player.Find<IBarPopups>()->CloseUnlessHovered(kRow.command);
-    else if (IsWindowVisible() && !IsUnderCursor() && !m_barButton.IsUnderCursor())
-        Hide();
+    if (IsPopupOpen()) return m_player.Find<IBarPopups>()->CloseUnlessHovered(kRow.command);
+    if (!IsWindowVisible()) return;
+    const bool stays = IsHovered();
+    if (!stays) Hide();
+    if (ICtrl* media = m_player.GetMediaCtrl()) media->SetPopupState(kPopupState, stays);
+}
+
+// The gap between the strip and its button counts too.
+bool CMultiCameraWnd::IsHovered() const {
+    const RECT anchor = GetAnchorRect(), strip = GetWindowRect();
+    return IsCursorIn(anchor) || IsCursorIn({strip.left, strip.top, strip.right, std::max(strip.bottom, anchor.top)});
 }
 
 void CMultiCameraWnd::Hide() {
@@ -251,12 +264,13 @@ RECT CMultiCameraWnd::GetAnchorRect() const {
 // Also aims the pointer at the button.
 RECT CMultiCameraWnd::FindPlace() {
     const RECT anchor = GetAnchorRect();
+    const SIZE size{DPI::ScaleX(kBesideTiles + m_pageSize * CMultiCameraWndItem::kStep), DPI::ScaleY(kHeight)};
     const LONG right = m_player.GetView().video.right - DPI::ScaleX(kRightGap), bottom = anchor.top - DPI::ScaleY(kRow.gap);
-    const LONG left = right - DPI::ScaleX(kBesideTiles + m_pageSize * CMultiCameraWndItem::kStep);
+    const RECT place = MoveInto(RectAt({right - size.cx, bottom - size.cy}, size), GetNearestMonitorRect(anchor));
     m_pointer.SetHidden(Width(anchor) == 0);
-    m_pointer.SetPosition(DPI::UnscaleX((anchor.left + anchor.right) / 2 - left) - kPointerWidth / 2,
+    m_pointer.SetPosition(DPI::UnscaleX((anchor.left + anchor.right) / 2 - place.left) - kPointerWidth / 2,
                           m_pointer.GetLayoutRect().top);
-    return {left, bottom - DPI::ScaleY(kHeight), right, bottom};
+    return place;
 }
 
 void CMultiCameraWnd::UpdatePosition() {

@@ -1,5 +1,6 @@
 // The strip with the cameras of a live, above the bottom bar at the video's right edge. Opened by the user it is a popup of
-// the bar and goes with the pointer; opened by itself it has a close button and follows the player.
+// the bar and goes with the pointer. Opened by itself it follows the player, and goes by its close button or when the pointer
+// leaves the bar's button for somewhere else.
 #pragma once
 
 #include "Client/YW/Animation.h"
@@ -35,6 +36,7 @@ private:
 
     bool Create();
     void Open(State state);
+    bool IsHovered() const;
     void PrepareToShow();
     void Fill();
     void TurnPage(int direction, const wchar_t* report);

@@ -58,7 +58,9 @@ void CMultiCameraWndItem::SetData(int index, const LiveCameraRecord& camera) {
     m_camera = camera;
     m_title.SetText(camera.name);
     m_title.SetTooltip(camera.name);
-    m_corner.SetHidden(camera.cornerState != 1 && camera.cornerState != 2);
+    const bool hasBadge = camera.cornerState == 1 || camera.cornerState == 2;
+    m_corner.SetHidden(!hasBadge);
+    if (hasBadge && camera.cornerPictureUrl.IsEmpty()) LogError(L"没有直播角标图片");
     m_cornerSlot.Load(nullptr, camera.cornerPictureUrl, [this](const CString& file) { m_corner.SetPicture(file); });
 
     if (m_loadState != LoadState::Picture) SetLoadState(LoadState::Loading);

@@ -11,7 +11,7 @@ constexpr const wchar_t* kVariants[] = {L"singleitem", L"doubleitem", L"tripleit
 
 CString JoinNames(const OnlySeeHimStarGroup& group) {
     CString names;
-    for (const OnlySeeHimStar& star : group.stars) names += &star == &group.stars.front() ? star.name : L"、" + star.name;
+    for (const auto& star : group.stars) names += &star == &group.stars.front() ? star->name : L"、" + star->name;
     return names;
 }
 

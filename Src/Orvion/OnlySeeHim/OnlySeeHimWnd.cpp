@@ -3,6 +3,7 @@
 #include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 using namespace Util::YW;
 
@@ -58,14 +59,15 @@ void COnlySeeHimWnd::Reload() {
     SetSize(kWidth, rows > kMostRowsInView ? kScrollingHeight : kRimHeight + rows * kHeightOfRow);
 }
 
-// The arrow points at the button also when the window has to keep inside the video.
+// The arrow points at the button also when the window has to keep inside the video or on the screen.
 RECT COnlySeeHimWnd::PlacePopup(const RECT& place, const RECT& anchor) {
     const LONG left = std::min(place.left, m_player.GetView().video.right - DPI::ScaleX(kInsideVideo) - Width(place));
+    const RECT moved = MoveInto({left, place.top, left + Width(place), place.bottom}, GetNearestMonitorRect(anchor));
     CQJYWElement<IYWElement> arrow(m_pWnd, L"image_arrow");
     RECT margin = arrow.GetMargin();
-    margin.left = DPI::UnscaleX((anchor.left + anchor.right) / 2 - left) - arrow.GetSize().cx / 2;
+    margin.left = DPI::UnscaleX((anchor.left + anchor.right) / 2 - moved.left) - arrow.GetSize().cx / 2;
     arrow.SetMargin(margin);
-    return {left, place.top, left + Width(place), place.bottom};
+    return moved;
 }
 
 void COnlySeeHimWnd::OnPopupOpened() {

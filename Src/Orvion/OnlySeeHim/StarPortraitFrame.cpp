@@ -1,6 +1,7 @@
 #include "Src/Orvion/OnlySeeHim/StarPortraitFrame.h"
 
 #include "Client/Scribo/Log.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 
 CStarPortraitFrame::CStarPortraitFrame(IYWElement* parent, const wchar_t* name, PortraitMode mode)
     : m_mode(mode), m_place(parent, name) {
@@ -17,11 +18,15 @@ CStarPortraitFrame::CStarPortraitFrame(IYWElement* parent, const wchar_t* name, 
     m_avatar.Get()->SetEllipseOffset(0, 0);  // by default it stands a pixel beside the middle of its ring
 }
 
-void CStarPortraitFrame::SetStar(const OnlySeeHimStar& star) {
-    if (star.pictureUrl.IsEmpty()) LogInfo(L"没有normal图片url");
-    m_avatar.SetUrl(L"platformres:OnlySeeHim\\default_avatar.png");
-    m_picture.Load(nullptr, star.pictureUrl, [this](const CString& file) {
-        if (!file.IsEmpty()) m_avatar.SetUrl(file);
+void CStarPortraitFrame::SetStar(const std::shared_ptr<OnlySeeHimStar>& star) {
+    m_picture.Cancel();
+    if (!star->localPicturePath.IsEmpty()) return m_avatar.SetUrl(star->localPicturePath);
+    m_avatar.SetUrl(base::GetExeFolder() + L"SysData\\default_avatar.png");
+    if (star->pictureUrl.IsEmpty()) LogInfo(L"没有normal图片url");
+    m_picture.Load(nullptr, star->pictureUrl, [this, star](const CString& file) {
+        if (file.IsEmpty()) return;
+        star->localPicturePath = file;
+        m_avatar.SetUrl(file);
     });
 }
 

@@ -15,8 +15,8 @@ public:
     CStarPortraitFrame(IYWElement* parent, const wchar_t* name, PortraitMode mode);
     ~CStarPortraitFrame() { m_avatar.Remove(); }
 
-    void SetStar(const OnlySeeHimStar& star);
-    void SetActive(bool active);  // until then the ring is the layout's
+    void SetStar(const std::shared_ptr<OnlySeeHimStar>& star);  // its record keeps the picture's file for all portraits
+    void SetActive(bool active);                                // until then the ring is the layout's
     void SetHidden(bool hidden) { m_place.SetHidden(hidden); }
 
 private:

@@ -1,10 +1,16 @@
+#include "Client/LQ/Servers.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/Orvion/CtrlBar/SliderMarksTest.h"
+#include "Tests/SolidPicture.h"
 
 namespace {
 
 constexpr const wchar_t *kButton = L"btn_OnlySee", *kList = L"OnlySeeHimWindow", *kRocket = L"RocketTip";
 constexpr DISPID kSelected = 35, kListChanged = 36, kRocketEvent = 37;
+
+std::shared_ptr<OnlySeeHimStar> Star(const wchar_t* name, const wchar_t* pictureUrl = L"") {
+    return std::make_shared<OnlySeeHimStar>(OnlySeeHimStar{name, pictureUrl});
+}
 
 class OnlySeeHimTest : public SliderMarksTest {
 protected:
@@ -66,9 +72,9 @@ TEST_F(OnlySeeHimTest, RowsTellTheirGroups) {
         const wchar_t *names, *minutes;
         int portraits;
     } cases[] = {
-        {{1, {{L"甲"}}, {{0, 100}, {200, 290}}}, L"甲", L"精华版3分钟", 1},
-        {{3, {{L"甲"}, {L"乙"}, {L"丙"}}, {{10, 20}, {900, 100}}}, L"甲、乙、丙", L"精华版1分钟", 3},
-        {{2, {{L"甲"}}, {}}, L"甲", L"精华版1分钟", 0},
+        {{1, {Star(L"甲")}, {{0, 100}, {200, 290}}}, L"甲", L"精华版3分钟", 1},
+        {{3, {Star(L"甲"), Star(L"乙"), Star(L"丙")}, {{10, 20}, {900, 100}}}, L"甲、乙、丙", L"精华版1分钟", 3},
+        {{2, {Star(L"甲")}, {}}, L"甲", L"精华版1分钟", 0},
         {{7, {}, {{0, 120}}}, L"", L"精华版2分钟", 0},
     };
     for (const auto& row : cases) {
@@ -79,6 +85,36 @@ TEST_F(OnlySeeHimTest, RowsTellTheirGroups) {
         EXPECT_EQ(TextOf(L"timeinfo"), row.minutes);
         EXPECT_EQ(CountShown(Find(kList), L"portrait"), row.portraits);
     }
+}
+
+TEST_F(OnlySeeHimTest, APortraitIsTheDefaultAvatarUntilItsPictureComesAndTheStarKeepsThat) {
+    Standin::Serve("https://stars.example/",
+                   [](const LQ::Request&) { return Standin::ServerAnswer{.body = SolidPicture(0xFF00FF00), .delayMs = 2000}; });
+    const auto star = Star(L"甲", L"https://stars.example/1");
+    ChangeFilm([&](auto& film) { film.starGroups = {{1, {star}}}; });
+    PlayFilm();
+    OpenList();
+    const auto colorOfPortrait = [&] {
+        PixelAt(CenterOf(L"portrait"));  // the first paint has the picture decoded
+        Advance(1);
+        return PixelAt(CenterOf(L"portrait"));
+    };
+    EXPECT_EQ(colorOfPortrait(), 0xFF8A8A94);
+    Advance(2000);
+    EXPECT_EQ(colorOfPortrait(), 0xFF00FF00);
+    EXPECT_FALSE(star->localPicturePath.IsEmpty());
+
+    star->pictureUrl.Empty();
+    FireCtrlEvent(kListChanged);
+    EXPECT_EQ(colorOfPortrait(), 0xFF00FF00);
+}
+
+TEST_F(OnlySeeHimTest, AtTheScreensEdgeTheListStillPointsAtTheButton) {
+    const LONG left = PlayerRect().left - RectOf(kButton).left + 20;
+    SetWindowPos(PlayerWindow(), nullptr, left, PlayerRect().top, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    Hover(kButton);
+    EXPECT_EQ(RectOf(kList).left, 0);
+    EXPECT_NEAR(CenterOf(L"image_arrow").x, CenterOf(kButton).x, 1);
 }
 
 TEST_F(OnlySeeHimTest, TheOpenListFollowsItsDataAndPointsAtTheButton) {
