@@ -1,6 +1,6 @@
 #include "Client/Larder/LiveDetail.h"
 
-#include "Windows/Process.h"
+#include "Client/SharedObject.h"
 
 #include <map>
 
@@ -11,12 +11,17 @@ std::map<std::wstring, std::shared_ptr<const LiveDetailRecord>>& Records() {
     return records;
 }
 
+const bool registered = ExportManager<IDetailInfoMgr>(L"Larder.dll", "GetDetailInfoMgr");
+
 }  // namespace
 
-std::shared_ptr<const LiveDetailRecord> QueryLiveDetail(const wchar_t* pid) {
-    if (!LoadLibraryW(L"Larder.dll")) return nullptr;
+std::shared_ptr<const LiveDetailRecord> IDetailInfoMgr::QueryLiveDetail(const wchar_t* pid) const {
     const auto found = Records().find(pid ? pid : L"");
     return found == Records().end() ? nullptr : found->second;
+}
+
+LiveDetailRecord Standin::GetLiveDetail(const std::wstring& pid) {
+    return *Records().at(pid);
 }
 
 void Standin::SetLiveDetail(const std::wstring& pid, LiveDetailRecord record) {

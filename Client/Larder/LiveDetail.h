@@ -18,9 +18,14 @@ struct LiveDetailRecord {
     CString pageUrl{};                                   // for the right panel
 };
 
-// Null for an unknown programme, and while the library is missing.
-std::shared_ptr<const LiveDetailRecord> QueryLiveDetail(const wchar_t* pid);
+struct IDetailInfoMgr {
+    std::shared_ptr<const LiveDetailRecord> QueryLiveDetail(const wchar_t* pid) const;  // null for an unknown programme
+};
+
+// Export "GetDetailInfoMgr" of "Larder.dll".
+using GetDetailInfoMgrExport = IDetailInfoMgr*();
 
 namespace Standin {
 void SetLiveDetail(const std::wstring& pid, LiveDetailRecord record);
-}
+LiveDetailRecord GetLiveDetail(const std::wstring& pid);  // one that was set
+}  // namespace Standin

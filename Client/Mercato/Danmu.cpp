@@ -70,6 +70,11 @@ void SendDanmuSetting(const std::string& json) {
     DanmuRenderer::Get().SetSettings(json);
 }
 
+void SendAdaptiveDisplayAreaConfig(const std::string& json) {
+    Record(L"SendAdaptiveDisplayAreaConfig", {json});
+    DanmuRenderer::Get().SetDisplayArea(json);
+}
+
 void SendDanmuData(const std::string& json) {
     Record(L"SendDanmuData", {json.size()});  // the texts are too long and too many to keep
     DanmuRenderer::Get().AddSegment(json);

@@ -67,7 +67,7 @@ inline void NotifyCocosUpdateLoginInfo() { Standin::Record(L"NotifyCocosUpdateLo
 
 // Its picture.
 inline void SendPlayerSizeChangeEvent(const std::string& json) { Standin::Record(L"SendPlayerSizeChangeEvent", {json}); }
-inline void SendAdaptiveDisplayAreaConfig(const std::string& json) { Standin::Record(L"SendAdaptiveDisplayAreaConfig", {json}); }
+void SendAdaptiveDisplayAreaConfig(const std::string& json);
 inline void SendResetSharedHandleEvent() { Standin::Record(L"SendResetSharedHandleEvent"); }
 
 // clang-format on

@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Setupkit/Control.h"
 #include "Client/SharedObject.h"
+#include "Client/Viduvade/TestPicture.h"
 #include "Windows/Events.h"
 
 namespace {
@@ -27,5 +28,6 @@ const bool registered =
 }  // namespace
 
 void Standin::TellSettingChanged(const wchar_t* key) {
+    if (std::wstring_view(key) == L"brightness") RepaintVideo();
     SharedObject<Settings>().FireEvent(1, {key});
 }

@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Fundus/Buffer.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/YW/Element.h"
 #include "Client/YW/Framework.h"
@@ -36,6 +37,15 @@ SIZE Fit(SIZE shape, SIZE area) {
     return {std::max(1, static_cast<int>(shape.cx * factor + 0.5)), std::max(1, static_cast<int>(shape.cy * factor + 0.5))};
 }
 
+// The setting runs from -100, which is black, to 100.
+void ApplyBrightness(cairo_t* context) {
+    const double change = std::clamp(GetConfigInt(L"Player", L"brightness", 0), -100, 100) / 100.0;
+    if (change == 0) return;
+    const double grey = change > 0 ? 1 : 0;
+    cairo_set_source_rgba(context, grey, grey, grey, change > 0 ? change / 2 : -change);
+    cairo_paint(context);
+}
+
 void DrawVideo(cairo_t* context, SIZE area, const PlayEngine& engine) {
     const SIZE source = engine.GetVideo()->size;
     const SIZE shapes[] = {source, area, {16, 9}, {4, 3}};  // by scale mode
@@ -48,6 +58,7 @@ void DrawVideo(cairo_t* context, SIZE area, const PlayEngine& engine) {
     const bool stretched = std::abs(drawn.cx - shown.cx) > 2;
     if (stretched) cairo_scale(context, 1.0 * shown.cx / drawn.cx, 1);
     Standin::DrawTestPicture(context, stretched ? drawn : shown, PresentPicture(engine));
+    ApplyBrightness(context);
     cairo_restore(context);
 }
 
@@ -126,6 +137,7 @@ HRESULT VideoView::CreateInFrame(IYWFrame* frame) {
 
 void VideoView::Destroy() {
     m_cursor = {};
+    m_borders = {};
     DestroyWindow(std::exchange(m_window, nullptr));
     if (const CComPtr<IYWFrame> element = std::exchange(m_element, nullptr)) element->Destroy();
 }
@@ -191,11 +203,25 @@ void VideoView::PaintWindow() {
     cairo_surface_destroy(surface);
 }
 
+// The player works out from this where the danmu may run. The news waits until the picture is painted.
+void VideoView::AnnounceBlackBorders(SIZE area) {
+    constexpr int kModes[] = {1, 3, 6, 5};  // by scale mode, as the notice numbers them
+    const PlayEngine& engine = PlayEngine::Main();
+    const Borders now{area, engine.GetVideo()->size, kModes[engine.scaleMode - VIDEOSCALE_SOURCE]};
+    if (std::exchange(m_borders, now) == now) return;
+    Standin::PostTask([now] {
+        if (const auto hub = CreateSibling<INotificationHub>())
+            hub->NotifyObservers(L"BlackBorderAreaChange",
+                                 FormatText(L"%d_%d_%d", now.source.cx, now.source.cy, now.mode).c_str());
+    });
+}
+
 // On black.
-void VideoView::Draw(cairo_t* context, SIZE area) const {
+void VideoView::Draw(cairo_t* context, SIZE area) {
     const PlayEngine& engine = PlayEngine::Main();
     const bool plays = engine.GetState() != PlayEngine::State::Stopped;
     if ((plays || engine.IsInAd()) && !engine.pictureHidden) DrawVideo(context, area, engine);
+    if (plays) AnnounceBlackBorders(area);
     if (plays && overlay) overlay(context, area, engine.GetPosition());
     if (!engine.IsLoading() || engine.IsInAd() || loadingFrame.pixels.empty()) return;
     const auto width = static_cast<float>(loadingFrame.width), height = static_cast<float>(loadingFrame.height);

@@ -24,12 +24,21 @@ public:
 private:
     class VideoElement;
 
+    // What the black borders follow from.
+    struct Borders {
+        SIZE area, source;
+        int mode = 0;
+        bool operator==(const Borders&) const = default;
+    };
+
     LRESULT HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     bool HandleMouse(UINT message);
     void PaintWindow();
-    void Draw(cairo_t* context, SIZE area) const;
+    void AnnounceBlackBorders(SIZE area);
+    void Draw(cairo_t* context, SIZE area);
 
     HWND m_window = nullptr;
     CComPtr<IYWFrame> m_element;
     POINT m_cursor{-1, -1};
+    Borders m_borders;  // as last announced
 };

@@ -100,6 +100,14 @@ void DanmuRenderer::SetSettings(const std::string& json) {
     Invalidate();
 }
 
+// Type 0 keeps the comments off the black edges; any other gives them the whole height.
+void DanmuRenderer::SetDisplayArea(const std::string& json) {
+    const Json::Value area = ReadObject(json);
+    const auto share = [&](const char* name) { return area["type"] == 0 ? std::clamp(area[name].asDouble(), 0.0, 1.0) : 0.0; };
+    const Edges edges{share("top_ratio"), share("bottom_ratio")};
+    if (std::exchange(m_edges, edges) != edges) Invalidate();
+}
+
 // The style of a comment is a text of its own, such as {"color": "FFCC00", "position": 5}.
 DanmuRenderer::Comments DanmuRenderer::ReadSegment(const std::string& json) {
     Comments comments;
@@ -174,7 +182,7 @@ void DanmuRenderer::AnnounceFittingLines(int lines) {
 // A running comment takes the lane that has been free longest, so that all are in use, and a standing one the first free lane.
 // The user's own get one in any case.
 void DanmuRenderer::Arrange() {
-    const int fitting = std::max(1, static_cast<int>(m_area.cy * (1 - m_settings.topMargin)) / LaneHeight());
+    const int fitting = std::max(1, (Bottom() - Top()) / LaneHeight());
     AnnounceFittingLines(fitting);
     const int lanes = std::clamp(m_settings.lines, 1, fitting);
     std::map<int, std::vector<double>> freeFrom;  // by position and lane
@@ -196,7 +204,7 @@ void DanmuRenderer::Arrange() {
 void DanmuRenderer::Place(double nowMs) {
     const double oldest = nowMs - std::max(2 * m_settings.lifeMs, kStandingMs);  // none is wider than the picture
     const auto alpha = static_cast<ARGB>(std::lround(std::clamp(m_settings.opacity, 0.0, 1.0) * 255)) << 24;
-    const int top = static_cast<int>(m_area.cy * m_settings.topMargin) + m_settings.fontSize / 4;
+    const int top = Top() + m_settings.fontSize / 4;
     for (auto each = m_comments.lower_bound({static_cast<int64_t>(oldest), ""}); each != m_comments.end(); ++each) {
         const double age = nowMs - static_cast<double>(each->first.first);
         if (age < 0) break;
@@ -204,7 +212,7 @@ void DanmuRenderer::Place(double nowMs) {
         const int position = PositionOf(comment);
         const int x =
             position == DANMU_SCROLL ? m_area.cx - static_cast<int>(age * PixelsPerMs()) : (m_area.cx - comment.width) / 2;
-        const int y = position == DANMU_BOTTOM ? m_area.cy - (comment.lane + 3) * LaneHeight()  // above the subtitles
+        const int y = position == DANMU_BOTTOM ? Bottom() - (comment.lane + 3) * LaneHeight()  // above the subtitles
                                                : top + comment.lane * LaneHeight();
         if (comment.lane < 0 || (position == DANMU_SCROLL ? x + comment.width <= 0 : age >= kStandingMs)) continue;
         const bool colored = m_settings.colored || comment.own;

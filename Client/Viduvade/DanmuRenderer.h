@@ -17,6 +17,7 @@ public:
     void SetState(DanmuRenderState state);
     DanmuRenderState GetState() const { return m_state; }
     void SetSettings(const std::string& json);
+    void SetDisplayArea(const std::string& json);
 
     void AddSegment(const std::string& json);
     void AddLead(const std::string& json);
@@ -50,6 +51,12 @@ private:
         std::vector<std::wstring> banWords;
     };
 
+    // Shares of the height that stay free.
+    struct Edges {
+        double top = 0, bottom = 0;
+        bool operator==(const Edges&) const = default;
+    };
+
     DanmuRenderer();
     void Paint(cairo_t* context, SIZE area, double seconds);
     static Comments ReadSegment(const std::string& json);
@@ -58,6 +65,8 @@ private:
 
     int PositionOf(const Comment& comment) const;
     bool IsWanted(const Comment& comment) const;
+    int Top() const { return static_cast<int>(m_area.cy * std::max(m_settings.topMargin, m_edges.top)); }
+    int Bottom() const { return static_cast<int>(m_area.cy * (1 - m_edges.bottom)); }
     int LaneHeight() const { return m_settings.fontSize * 3 / 2; }
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
     void AnnounceFittingLines(int lines);
@@ -67,6 +76,7 @@ private:
 
     Comments m_comments;
     Settings m_settings;
+    Edges m_edges;
     DanmuRenderState m_state = DanmuRenderState::None;
     bool m_open = false;
     unsigned m_video = 0;

@@ -163,6 +163,8 @@ struct ICtrl : virtual IUnknown {
     HRESULT GetTipsBlocked(LONG* blocked) { return Standin::GiveAnswer(L"GetTipsBlocked", blocked); }
     HRESULT GetForceWebFlag(LONG* flag) { return Standin::GiveAnswer(L"GetForceWebFlag", flag); }  // no recommendations at the end
     HRESULT GetAllHiddenVideosOff(LONG* off) { return Standin::GiveAnswer(L"GetAllHiddenVideosOff", off); }
+    HRESULT GetValue48(LONG* value) { return Standin::GiveAnswer(L"GetValue48", value); }  // asked before each context menu
+    HRESULT GetValue50(LONG* value) { return Standin::GiveAnswer(L"GetValue50", value); }  // likewise
 
     // What the player tells it.
     HRESULT SubscribeCommand(CommandId command, BOOL on) { return Standin::Keep(L"SubscribeCommand", {command, on}); }

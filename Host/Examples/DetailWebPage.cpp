@@ -95,7 +95,7 @@ private:
 };
 
 void SetLivePage(const CString& url) {
-    LiveDetailRecord live = *QueryLiveDetail(kLiveId);
+    LiveDetailRecord live = Standin::GetLiveDetail(kLiveId);
     live.pageUrl = url;
     Standin::SetLiveDetail(kLiveId, live);
 }

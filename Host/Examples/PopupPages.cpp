@@ -85,6 +85,13 @@ constexpr struct SettingSlider {
     {L"danmu-font", L"字号", "getCurrentFontNumberLevel", "setFontNumberLevel", 1, 0, 0, nullptr, "getFontNumberLevelSize", "getFontNumberLevelName"},
     {L"danmu-speed", L"速度", "getCurrentSpeedLevel", "setSpeedLevel", 2, 0, 0, nullptr, "getSpeedLevelSize", "getSpeedLevelName"},
 };
+constexpr struct SettingSwitch {
+    const wchar_t *name, *text;
+    const char *get, *set;
+} kSwitches[] = {
+    {L"danmu-colorful", L"彩色弹幕", "getColorful", "setColorful"},
+    {L"danmu-black-edges", L"避开画面黑边", "getAutoAdaptEnable", "setAutoAdaptEnable"},
+};
 constexpr const wchar_t* kSwitchIcons[] = {SETTING_PICTURE(L"switch_btn_normal.svg"), SETTING_PICTURE(L"switch_btn_active.svg")};
 #undef POSITION_PICTURE
 #undef SETTING_PICTURE
@@ -225,8 +232,10 @@ private:
             OnChoose(NameOf(position), [this, &position] { Flip(position.isHidden, position.setHidden); });
         }
         for (const SettingSlider& row : kSliders) AddSlider(row);
-        AddRow(kSwitchRow, L"danmu-colorful", L"彩色弹幕");
-        OnChoose(L"danmu-colorful", [this] { Flip("getColorful", "setColorful"); });
+        for (const SettingSwitch& row : kSwitches) {
+            AddRow(kSwitchRow, row.name, row.text);
+            OnChoose(row.name, [this, &row] { Flip(row.get, row.set); });
+        }
         AddRow(kResetRow, L"danmu-reset", L"恢复默认设置");
         OnChoose(L"danmu-reset", [this] { Reset(); });
         ShowSettings();
@@ -255,7 +264,7 @@ private:
         for (const SettingSlider& row : kSliders) Native(row.set, row.usual);
         constexpr int kUsualOldFontLevel = 3;
         if (!Native("isNewDanmuEnable").Bool()) Native("setFontNumberLevel", kUsualOldFontLevel);
-        Native("setColorful", true);
+        for (const SettingSwitch& row : kSwitches) Native(row.set, true);
         Native("notifyResetDanmuSetting");
         ShowSettings();
     }
@@ -270,7 +279,7 @@ private:
             }
             SetText(CString(row.name) + L"/value", row.unit ? value.Text() + row.unit : Native(row.getLevelName, value).Text());
         }
-        SetText(L"danmu-colorful/icon", kSwitchIcons[Native("getColorful").Bool()]);
+        for (const SettingSwitch& row : kSwitches) SetText(CString(row.name) + L"/icon", kSwitchIcons[Native(row.get).Bool()]);
     }
 };
 

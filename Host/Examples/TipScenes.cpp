@@ -17,7 +17,7 @@ void ShowTip(LONG type, const wchar_t* text) {
 
 void PlayLiveThatDoesNotRun(Stage& stage, int status) {
     Standin::AddVideo({.pid = kLiveId, .title = kLiveTitle, .running = false});
-    LiveDetailRecord live = *QueryLiveDetail(kLiveId);
+    LiveDetailRecord live = Standin::GetLiveDetail(kLiveId);
     live.status = status;
     live.title = kLiveTitle;
     Standin::SetLiveDetail(kLiveId, live);

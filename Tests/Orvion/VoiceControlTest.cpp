@@ -72,10 +72,10 @@ TEST_F(VoiceControlTest, BringsThePlayerForwardExceptToResume) {
     Say(VOICE_PAUSE, true);
     EXPECT_EQ(GetActiveWindow(), PlayerWindow());
     Say<std::string>(VOICE_SEARCH, "");
-    Say<std::string>(VOICE_SEARCH, "群山");
+    Say<std::string>(VOICE_SEARCH, "群山&play=1");
     Say(VOICE_RESUME, true);
     EXPECT_EQ(GetActiveWindow(), handle);
-    EXPECT_THAT(TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://openSearchPage/keyword=群山"));
+    EXPECT_THAT(TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://openSearchPage/keyword=群山%26play=1"));
 }
 
 TEST_F(VoiceControlTest, LeavesAloneWhatIsNotForIt) {

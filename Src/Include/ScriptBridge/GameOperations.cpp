@@ -3,6 +3,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanDownload/Games.h"
 #include "Src/Include/ScriptBridge/Handlers.h"
+#include "Src/Include/Services/UrlText.h"
 
 namespace webinterface {
 namespace {

@@ -23,10 +23,4 @@ inline CString ReadText(const Json::Value& parameter, const char* name) {
     return FromUtf8(parameter[name].asString());
 }
 
-// Free text that the client takes unencoded, kept from adding keys to the address.
-inline CString AsOneValue(CString text) {
-    text.Replace(L"&", L"%26");
-    return text;
-}
-
 }  // namespace webinterface

@@ -1,10 +1,10 @@
 #include "Src/Include/Services/DetailPage.h"
 
 #include "Client/Larder/DetailPage.h"
-#include "Client/Larder/LiveDetail.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/Services/LiveDetail.h"
 #include "Src/Include/Services/SharedServices.h"
 
 namespace zv::detailpage {

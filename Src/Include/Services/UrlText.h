@@ -16,3 +16,9 @@ std::optional<CString> FillUrlTemplate(const wchar_t* pattern, const Values&... 
 
 // An id as a value in a "zelvan://" text, where it must not add keys of its own. Letters, digits, "-", "_" and "." stay.
 CString EncodeId(const wchar_t* id);
+
+// Free text that the client takes unencoded, kept from adding keys to the address.
+inline CString AsOneValue(CString text) {
+    text.Replace(L"&", L"%26");
+    return text;
+}

@@ -1,11 +1,11 @@
 // The two control bars as they follow the player: part of a normal classic window, else floating over the video.
-#include "Client/Larder/LiveDetail.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerDanmu.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/LaunchText.h"
+#include "Src/Include/Services/LiveDetail.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"

@@ -1,5 +1,4 @@
 // Gifts in a live room: the page that offers them, above it the page with their effects, and their two buttons in the bar.
-#include "Client/Larder/LiveDetail.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
@@ -8,6 +7,7 @@
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
+#include "Src/Include/Services/LiveDetail.h"
 #include "Src/Orvion/FanSupport/BoostlyWnd.h"
 #include "Src/YWWrapper/QJYWControls.h"
 

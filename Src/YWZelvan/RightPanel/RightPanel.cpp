@@ -1,6 +1,5 @@
 // The panel beside the video: the detail page as a script page or a web page, or for a local file the list of its folder.
 #include "Client/Dossier/Dossier.h"
-#include "Client/Larder/LiveDetail.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -8,6 +7,7 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
 #include "Src/Include/Services/LaunchText.h"
+#include "Src/Include/Services/LiveDetail.h"
 #include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"

@@ -249,6 +249,29 @@ TEST_F(DanmuTest, TheEffectsOfTheVideoGoToTheRenderer) {
     EXPECT_THAT(TakeRecords(L"SendDanmuEffectData"), IsEmpty());
 }
 
+TEST_F(DanmuTest, CommentsKeepOffTheBlackEdgesUnlessTheUserAllowsThem) {
+    SetAnswer(L"UseHighQualityPlayer", true);
+    Recreate();
+    Play(kFirstEpisode);
+    MoveWindow(PlayerWindow(), 0, 0, 1000, 780, TRUE);
+    Advance(3000);
+    const auto top = [this] {
+        Texts();  // the picture tells its edges when it is painted
+        Advance(1);
+        return Comment(L"plain").rect.top;
+    };
+    const RECT video = FindPlayerWindow()->GetView().video;
+    const LONG edge = (Height(video) - Width(video) * 9 / 16) / 2;
+    ASSERT_GT(edge, 60);
+    EXPECT_GE(top(), edge);
+    ZV_GetMainMediaCtrl()->SetVideoScaleMode(VIDEOSCALE_FILL);
+    EXPECT_LT(top(), edge);
+    ZV_GetMainMediaCtrl()->SetVideoScaleMode(VIDEOSCALE_SOURCE);
+    EXPECT_GE(top(), edge);
+    Change([](DanmuSettingData& data) { data.disableAutoAdapt = true; });
+    EXPECT_LT(top(), edge);
+}
+
 TEST_IN_BOTH_PLAYERS(DanmuTest, TheDisplayAreaFollowsTitleBarAndBlackBorders) {
     Play(kFirstEpisode);
     Show({.kind = Kind::Window, .size = {900, 600}, .children = {{.name = L"videoOfAnySize"}}});

@@ -35,6 +35,15 @@ TEST_F(FrameCommandsTest, TheLocalListStopsThePlayUnlessItGoesOn) {
     EXPECT_FALSE(IsPlaying());
 }
 
+TEST_F(FrameCommandsTest, ThePanelsLoopSwitchRepeatsTheVideo) {
+    for (const bool loops : {true, false}) {
+        Send(440, loops);
+        m_media->Seek(100);
+        Advance(1000);
+        EXPECT_EQ(IsPlaying(), loops);
+    }
+}
+
 TEST_IN_BOTH_PLAYERS(FrameCommandsTest, TheMiniModeButtonMayHandTheVideoToTheDesktopPendant) {
     Standin::SetAnswer(L"IsZelvanPlayerMiniModeJumpDesktopPendant", true);
     for (int time = 0; time < 2; ++time) {

@@ -51,6 +51,12 @@ TEST_IN_BOTH_PLAYERS(LiveLoadingTest, SaysWhyNothingPlaysUnlessTheLiveHasItsOwnT
     EXPECT_EQ(CountRefreshes(), 0u);
 }
 
+TEST_F(LiveLoadingTest, SaysNothingWithoutTheDataLibrary) {
+    Standin::UnregisterModule(L"Larder.dll");
+    PlayLive({.status = 1});
+    EXPECT_FALSE(IsShown(L"frmLiveLoadingContainer"));
+}
+
 TEST_IN_BOTH_PLAYERS(LiveLoadingTest, ADoubleClickSwitchesFullScreen) {
     PlayLive({.status = 3});
     for (const bool fullScreen : {true, false}) {

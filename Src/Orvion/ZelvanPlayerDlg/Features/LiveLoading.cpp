@@ -1,8 +1,8 @@
 // What stands in the video's place before a live begins and after its end.
-#include "Client/Larder/LiveDetail.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Player/PlayerCameras.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/LiveDetail.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Windows/Desktop.h"

@@ -7,6 +7,7 @@
 #include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/UrlText.h"
 #include "Src/Orvion/IOrvionVoiceControl.h"
 #include "Windows/Files.h"
 
@@ -19,7 +20,7 @@ void Open(IPlayerWindow&, const std::string& address) {
 }
 
 void Search(IPlayerWindow&, const std::string& keyword) {
-    if (!keyword.empty()) OpenZelvan(FormatText(L"zelvan://openSearchPage/keyword=%s", FromUtf8(keyword)).c_str());
+    if (!keyword.empty()) OpenZelvan(L"zelvan://openSearchPage/keyword=" + AsOneValue(FromUtf8(keyword)));
 }
 
 template <bool play>
@@ -125,6 +126,7 @@ void SignalLoaded() {
     constexpr DWORD kModifyState = 2;
     const HANDLE loaded = OpenEventW(kModifyState, FALSE, L"EVENT_ZelvanPlayerLoaded");
     if (!loaded) return;
+    LogInfo(L"setevent");
     SetEvent(loaded);
     CloseHandle(loaded);
 }

@@ -75,5 +75,5 @@ TipText SplitTipsLink(const CString& text) {
 TipKind GetTipKind(PlayerTipsType type, const CString& text) {
     if (type == Pay && SplitTipsLink(text).link.IsEmpty()) return kPayWithoutLink;
     const auto kind = std::ranges::find(kKinds, type, &TipKind::type);
-    return kind == std::end(kKinds) ? TipKind{.type = type} : *kind;
+    return kind == std::end(kKinds) ? TipKind{.type = type, .closeButton = true} : *kind;
 }

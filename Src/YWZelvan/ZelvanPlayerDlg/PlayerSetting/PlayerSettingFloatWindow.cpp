@@ -37,7 +37,12 @@ private:
         m_hoverDelay.Stop();
         if (!anchor.button) return;
         ReportSettingClick(L"点击设置", L"player");
-        if (!IsPopupOpen()) m_hoverDelay.Start(kHoverMs, [this] { OpenPopupIfStillWanted(); });
+        if (!IsPopupOpen()) m_hoverDelay.Start(kHoverMs, [this] { EndHoverDelay(); });
+    }
+
+    void EndHoverDelay() {
+        OpenPopupIfStillWanted();
+        if (ICtrl* media = m_player.GetMediaCtrl(); media && !IsPopupOpen()) media->SetPopupState(kRow.state, FALSE);
     }
 
     CQJYWWindow* PreparePopup(const BarPopupAnchor& anchor) override {

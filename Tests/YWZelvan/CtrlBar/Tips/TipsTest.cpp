@@ -80,7 +80,8 @@ TEST_F(TipsTest, EachTypeHasItsButtonsAndItsTime) {
         {9, L"a[b]c[d]", L"a<b>c[d] | x", 0},
         {9, L"a[]b", L"a[]b | x", 5000},
         {9, L"a]b[c", L"a]b[c | x", 5000},
-        {99, L"a", L"a | x", 0},
+        {2, L"a", L"a", 3000},
+        {99, L"a", L"a | x", 0},  // nothing else would end it
     };
     for (const Case& tip : cases) {
         SCOPED_TRACE(tip.type);

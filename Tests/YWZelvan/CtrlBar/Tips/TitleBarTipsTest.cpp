@@ -112,6 +112,13 @@ TEST_IN_BOTH_PLAYERS(TitleBarTipsTest, TheSingleWindowHintFollowsTheHomeButtonFo
     }
 }
 
+TEST_IN_BOTH_PLAYERS(TitleBarTipsTest, TheSingleWindowHintStaysOnTheScreen) {
+    MoveWindow(PlayerWindow(), -20, 0, 1000, 600, TRUE);
+    MoveOverVideo();
+    ShowSingle();
+    EXPECT_EQ(CornerOf(kSingle), (POINT{0, RectOf(L"Btn_Awaken").bottom}));
+}
+
 TEST_F(TitleBarTipsTest, TheSingleWindowHintKeepsAFloatingBarButShunsAPageWindow) {
     FindPlayerWindow()->EnterMiniMode();
     MoveOverVideo();

@@ -52,7 +52,9 @@ TEST_F(SettingsPopupTest, OpensForAPointerThatRestsAndClosesWhenItLeaves) {
     TakeReports();
     Hover(L"Btn_PlayConfig");
     Advance(60);
+    TakeRecords(L"SetPopupState");
     Leave();
+    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|0"));
     EXPECT_TRUE(IsAbsent(L"rbgScale"));
     EXPECT_THAT(TakeReports(), ElementsAre(L"设置浮层|点击设置|player_normalmode"));
 
@@ -290,6 +292,18 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, StoresTheBrightness) {
     EXPECT_EQ(TextOf(L"staticBrightness"), L"40%") << "a press beside the slider";
     Click(L"staticBrightness");
     EXPECT_EQ(GetConfigInt(L"Player", L"brightness", 0), 100);
+}
+
+TEST_IN_BOTH_PLAYERS(SettingsPopupTest, TheBrightnessShowsInAPausedPicture) {
+    Play(kFilm);
+    m_media->ExecuteCommand(CommandId::PlayPause);
+    Open();
+    const POINT sky{RectOf(L"PlayerContainer").left + 60, CenterOf(L"PlayerContainer").y};
+    const ARGB normal = PixelAt(sky);
+    Click(Along(L"sliderBrightness", 0.2));
+    EXPECT_LT(PixelAt(sky), normal);
+    Click(Along(L"sliderBrightness", 0.8));
+    EXPECT_GT(PixelAt(sky), normal);
 }
 
 TEST_IN_BOTH_PLAYERS(SettingsPopupTest, GoesOnInAnotherLanguageAtTheSamePlace) {
