@@ -12,8 +12,22 @@ namespace {
 using State = DanmuSegmentInfo::State;
 
 constexpr int kIndexKey = 0;  // there is only one index at a time
+constexpr int kIndexWaitGrowth = 2, kSegmentWaitGrowth = 1;
+
+CString DescribeVid(const CString& vid, int) {
+    return L"vid=" + vid;
+}
+
+CString DescribePosition(int key) {
+    return FormatText(L"key_timepoint={}", key);
+}
 
 }  // namespace
+
+CDanmuDataRequest::CDanmuDataRequest(IDanmuDataRequestCallback& callback)
+    : m_callback(callback),
+      m_indexRaces(L"RequestIndex", std::bind_front(DescribeVid, std::cref(m_vid)), kIndexWaitGrowth),
+      m_segmentRaces(L"RequestSegment", DescribePosition, kSegmentWaitGrowth) {}
 
 void CDanmuDataRequest::Request(const CString& vid) {
     m_video.Renew();
@@ -21,7 +35,7 @@ void CDanmuDataRequest::Request(const CString& vid) {
     m_segmentRaces.Reset();
     m_vid = business::IsNewDanmuEnable() ? vid : CString();
     if (!business::IsNewDanmuEnable()) return LogInfo(L"not new danmu");
-    if (!vid.IsEmpty()) ResetCacheAndRequestIndex();  // a local file has none
+    ResetCacheAndRequestIndex();
 }
 
 void CDanmuDataRequest::ResetCacheAndRequestIndex() {
@@ -30,6 +44,7 @@ void CDanmuDataRequest::ResetCacheAndRequestIndex() {
     m_lastReceived = nullptr;
     m_lead = {};
     m_preDownload.Reset(m_vid, m_video.Guard([this] {
+        if (m_vid.IsEmpty()) return;  // a local file has no danmu
         RequestIndex(Horse::First);
         m_indexRaces.PlanSecond(kIndexKey, [this](int) { RequestIndex(Horse::Second); });
     }));
@@ -44,7 +59,7 @@ void CDanmuDataRequest::OnIndexReply(Horse horse, const std::string* body) {
     std::optional<DanmuIndex> index = body ? ParseDanmuIndex(*body) : std::nullopt;
     if (body) m_segments.clear();
     if (!index) {
-        if (body) LogError(L"_ParseVodDanmuData failed, vid={}", m_vid);
+        if (body) LogError(L"_ParseVodDanmuData failed, vid={}, is_retry={}", m_vid, horse == Horse::Second);
         return m_indexRaces.Lose(kIndexKey, horse, [this] { ResetCacheAndRequestIndex(); });
     }
     m_indexRaces.Win(kIndexKey, horse);

@@ -18,7 +18,7 @@ protected:
 
 class CDanmuDataRequest {
 public:
-    explicit CDanmuDataRequest(IDanmuDataRequestCallback& callback) : m_callback(callback) {}
+    explicit CDanmuDataRequest(IDanmuDataRequestCallback& callback);
 
     // From now on nothing of the previous video arrives.
     void Request(const CString& vid);
@@ -51,6 +51,6 @@ private:
     DanmuLeadBarrageInfo m_lead;
     bool m_mayPreDownload = false;
     DanmuDataPreDownloadMgr m_preDownload;
-    DanmuRaces m_indexRaces{L"RequestIndex", 2}, m_segmentRaces{L"RequestSegment", 1};
+    DanmuRaces m_indexRaces, m_segmentRaces;
     AliveToken m_video;  // renewed for each
 };

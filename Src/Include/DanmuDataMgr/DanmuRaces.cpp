@@ -30,15 +30,15 @@ void DanmuRaces::PlanSecond(int key, std::function<void(int waitedMs)> send) {
 }
 
 void DanmuRaces::Win(int key, Horse horse) {
-    LogInfo(L"{}, race horse_{} win, key={}", m_name, NumberOf(horse), key);
+    LogInfo(L"{}, race horse_{} win, {}", m_name, NumberOf(horse), m_describe(key));
     End(key);
 }
 
 void DanmuRaces::Lose(int key, Horse horse, std::function<void()> retry) {
-    LogInfo(L"{}, race horse_{} fail, key={}", m_name, NumberOf(horse), key);
+    LogInfo(L"{}, race horse_{} fail, {}", m_name, NumberOf(horse), m_describe(key));
     const auto race = m_races.find(key);
     if (race == m_races.end() || ++race->second.failures < race->second.tasks.size()) return;
-    LogInfo(L"{}, all horses finished, key={}", m_name, key);
+    LogInfo(L"{}, all horses finished, {}", m_name, m_describe(key));
     End(key);
 
     if (!business::IsDanmuRetryTimerEnable()) return LogInfo(L"danmu retry timer not enable");

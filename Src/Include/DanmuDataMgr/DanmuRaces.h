@@ -10,8 +10,11 @@
 
 class DanmuRaces {
 public:
-    // The name is for the log. The first wait is a second, and each further one that many times as long.
-    DanmuRaces(const wchar_t* name, int waitGrowth) : m_name(name), m_waitGrowth(waitGrowth) {}
+    using DescribeKey = std::function<CString(int key)>;
+
+    // Name and description are for the log. The first wait is a second, and each further one that many times as long.
+    DanmuRaces(const wchar_t* name, DescribeKey describe, int waitGrowth)
+        : m_name(name), m_describe(std::move(describe)), m_waitGrowth(waitGrowth) {}
     ~DanmuRaces() { Reset(); }
 
     // A segment that has not arrived when its race ends is idle again.
@@ -38,6 +41,7 @@ private:
     void OnTimer(UINT id);
 
     const wchar_t* const m_name;
+    const DescribeKey m_describe;
     const int m_waitGrowth;
     int64_t m_waitSeconds = 1;
     std::map<int, Race> m_races;

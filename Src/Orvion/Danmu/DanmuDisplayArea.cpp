@@ -49,11 +49,11 @@ DanmuDisplayArea::DanmuDisplayArea(bool highQuality) : m_highQuality(highQuality
     });
 }
 
-// The changed settings come back over the hub, which sends the area.
 void DanmuDisplayArea::SetTopOffset(int offset) {
     m_topOffset = offset;
     if (const LONG height = GetVideoSize().cy; height > 0)
         DanmuSettingHelper::SetLineTopMargin(static_cast<float>(offset) / static_cast<float>(height));
+    Send();
 }
 
 void DanmuDisplayArea::Send() const {

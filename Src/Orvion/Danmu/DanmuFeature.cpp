@@ -52,7 +52,8 @@ public:
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         if (Width(view.video) == Width(before.video) && Height(view.video) == Height(before.video)) return;
-        if (m_player.GetProgram().kind == OpenType::None) return;  // the first play tells the renderer all of it
+        // The size with which the player comes on the screen goes out with the first play.
+        if (!before.onScreen && m_player.GetProgram().kind == OpenType::None) return;
         DanmuSettingHelper::ApplyRendererSettings();
         SendSize();
     }
@@ -108,7 +109,7 @@ private:
     void OnSwitch(bool on) {
         business::ReportNativeDanmuOpenEnable(on);
         if (on) {
-            if (business::GetIsCocosEngineReady()) SendPlayOnce();
+            if (business::GetIsCocosEngineReady()) SendPlayOnce(L"switch open and check engine ready");
             RequestSegment(true);
             SendLeadOnce();
             m_effects.Request();
@@ -132,7 +133,7 @@ private:
         m_effects.Request();
         business::SendDanmuReportTabInfoConfig(business::GetTabInfoJsonString());
         SendLeadOnce();
-        if (business::GetIsDanmuSwitchOpen()) SendPlayOnce();
+        if (business::GetIsDanmuSwitchOpen()) SendPlayOnce(L"engine ready and check switch open");
     }
 
     void OnRequestIndexFinish() override {
@@ -161,8 +162,10 @@ private:
     }
 
     // For a client that lets the renderer rest until it is up and the user's switch is on.
-    void SendPlayOnce() {
-        if (business::IsDanmuSwitchOptimizeEnable() && !std::exchange(m_toldOfPlay, true)) SendPlay();
+    void SendPlayOnce(const wchar_t* cause) {
+        if (!business::IsDanmuSwitchOptimizeEnable() || std::exchange(m_toldOfPlay, true)) return;
+        LogInfo(L"barrage_cutoff_by_, {}", cause);
+        SendPlay();
     }
 
     std::string GetPosition() const {

@@ -349,6 +349,13 @@ TEST_F(DanmuCacheTest, ASegmentThatWasFetchedAheadNeedsNoRequest) {
     EXPECT_FALSE(std::filesystem::exists(Cache()));
 }
 
+TEST_F(DanmuCacheTest, ALocalFileWipesItToo) {
+    StartAndFill(L"v1");
+    danmu->Request(L"");
+    EXPECT_THAT(AskedSoFar(), IsEmpty());
+    EXPECT_FALSE(std::filesystem::exists(Cache()));
+}
+
 TEST_F(DanmuCacheTest, WhatFailedOrWasDamagedComesFromTheServer) {
     Spoil("/v1/s3", {Fault::Nonsense});
     StartAndFill(L"v1");

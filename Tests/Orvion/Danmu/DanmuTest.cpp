@@ -233,6 +233,15 @@ TEST_F(DanmuTest, OnlyPlayingCommentsAreHeldForFullScreen) {
     EXPECT_THAT(TakeRecords(L"SetRenderState"), IsEmpty());
 }
 
+TEST_IN_BOTH_PLAYERS(DanmuTest, TheRendererHearsOfANewSizeAlsoBeforeAPlay) {
+    EXPECT_THAT(TakeRecords(L"SendDanmuSetting"), IsEmpty());
+    const RECT window = PlayerRect();
+    MoveWindow(PlayerWindow(), window.left, window.top, Width(window), Height(window) + 40, TRUE);
+    Advance(0);
+    EXPECT_THAT(TakeRecords(L"SendDanmuSetting"), Not(IsEmpty()));
+    EXPECT_EQ(LastSent(L"SendPlayerSizeChangeEvent")["height"], Height(FindPlayerWindow()->GetView().video));
+}
+
 TEST_F(DanmuTest, TheEffectsOfTheVideoGoToTheRenderer) {
     SetAnswer(L"GetDanmuKey", L"key");
     Standin::SetEffectConfig({"key", {{1, 5'000'000'000, "first", {{2, "a"}, {3, "b"}}}, {4, 5, "second"}}});

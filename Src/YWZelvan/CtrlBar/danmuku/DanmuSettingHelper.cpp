@@ -53,6 +53,7 @@ struct StoredField {
     bool inverted = false;
 
     const wchar_t* Key() const { return business::IsNewDanmuEnable() ? newKey : oldKey; }
+    int Value() const { return number ? Data().*number : Data().*flag != inverted; }
 };
 using S = DanmuSettingData;
 constexpr StoredField kStoredFields[] = {
@@ -84,10 +85,16 @@ int ReadFontNumber() {
     return GetConfigInt(own.section, own.fontKey, own.usualFont);
 }
 
-bool wasRead = false;
+std::vector<int> GetValuesToStore() {
+    std::vector<int> values{Data().fontNumber};
+    for (const StoredField& field : kStoredFields) values.push_back(field.Value());
+    return values;
+}
+
+// As they were last read or written; empty before the first read.
+std::vector<int> storedValues;
 
 void ReadConfig() {
-    wasRead = true;
     DanmuSettingData& data = Data();
     data.fontNumber = ReadFontNumber();
     for (const StoredField& field : kStoredFields) {
@@ -104,6 +111,7 @@ void ReadConfig() {
         data.disableVerticalDanmu = data.eggDanmuEnable = true;
     data.userSelectMaxLine = std::max(data.userSelectMaxLine, 1);
     data.alpha = std::clamp(data.alpha, 20, 100);
+    storedValues = GetValuesToStore();
 }
 
 constexpr struct {
@@ -143,18 +151,18 @@ void ResetToDefault() {
 }
 
 void Init() {
+    if (GetValuesToStore() != storedValues) WriteConfig();  // what the user has changed since the last stop would be lost
     ReadConfig();
     NotifyDanmuPageDisplay();
 }
 
 void WriteConfig() {
-    if (!wasRead) return;  // after only local files, the defaults would replace what the user has stored
-    const DanmuSettingData& data = Data();
+    if (storedValues.empty()) return;  // after only local files, the defaults would replace what the user has stored
+    storedValues = GetValuesToStore();
     const Renderer& renderer = CurrentRenderer();
-    WriteConfigInt(renderer.section, renderer.fontKey, data.fontNumber);
+    WriteConfigInt(renderer.section, renderer.fontKey, Data().fontNumber);
     for (const StoredField& field : kStoredFields) {
-        if (field.Key())
-            WriteConfigInt(renderer.section, field.Key(), field.number ? data.*field.number : data.*field.flag != field.inverted);
+        if (field.Key()) WriteConfigInt(renderer.section, field.Key(), field.Value());
     }
 }
 

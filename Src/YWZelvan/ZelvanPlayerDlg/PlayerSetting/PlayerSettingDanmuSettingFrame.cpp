@@ -44,13 +44,14 @@ constexpr struct {
 constexpr SliderImages kLevelImages{SETTING_PICTURE(L"setting_bg.svg"), SETTING_PICTURE(L"setting_bg.svg"), SETTING_PICTURE(L"setting_drop_normal.svg")};
 
 // In the order of CPlayerSettingDanmuSettingFrame::Slider.
-constexpr struct {
+constexpr struct SliderRow {
     const wchar_t *row, *label, *caption, *slider, *valueLabel;
     SliderImages images;
     int DanmuSettingData::*field;
     std::pair<int, int> (*range)();  // of the field
     int steps = 1;                   // of the slider for each one of the field; a thumb with several stays where it is dropped
-    int (*snap)(int value) = nullptr;
+    int (*level)(int value) = nullptr;  // with these two the thumb snaps to levels
+    int (*levelStep)() = nullptr;
     CString (*text)(int value);
     CString (*status)(int value) = text;  // for the hub
     const wchar_t *type, *report;
@@ -67,7 +68,7 @@ constexpr struct {
      .images = kLevelImages,
      .field = &DanmuSettingData::fontNumber,
      .range = [] { return std::pair(0, (GetFontLevelCount() - 1) * GetFontLevelStep()); },
-     .snap = [](int font) { return (GetFontLevel(font) - 1) * GetFontLevelStep(); },
+     .level = GetFontLevel, .levelStep = GetFontLevelStep,
      .text = GetFontLevelName,
      .type = L"font_size", .report = L"调节字号区间"},
     {.row = L"alpha", .label = L"staticAlpha", .caption = L"不透明度", .slider = L"sliderAlpha", .valueLabel = L"staticAlphaValue",
@@ -81,7 +82,7 @@ constexpr struct {
      .images = kLevelImages,
      .field = &DanmuSettingData::speed,
      .range = [] { return std::pair(kDanmuLeastSpeed, GetDanmuMaxSpeedConfig()); },
-     .snap = [](int speed) { return kDanmuLeastSpeed + (GetSpeedLevel(speed) - 1) * GetSpeedLevelStep(); },
+     .level = GetSpeedLevel, .levelStep = GetSpeedLevelStep,
      .text = [](int speed) { return GetSpeedLevelName(GetSpeedLevel(speed) - 1); },
      .type = L"speed", .report = L"调节弹幕速度"},
 };
@@ -107,6 +108,15 @@ void AddMark(IYWElement* row, const wchar_t* name, LONG thumbLeft) {
                       .text = SETTING_PICTURE(L"setting_dot.svg")});
 }
 
+// Wheel and keys move a thumb by less than a level, so each of their moves counts as a whole one.
+int SnapToLevel(const SliderRow& row, int position) {
+    const auto [least, most] = row.range();
+    const int before = Data().*row.field;
+    const bool dragged = GetKeyState(VK_LBUTTON) < 0;
+    const int level = dragged ? row.level(position) : row.level(before) + (position > before ? 1 : -1);
+    return least + (std::clamp(level, 1, row.level(most)) - 1) * row.levelStep();
+}
+
 void ReportClick(const wchar_t* element) {
     ReportSettingClick(element, L"弹幕设置浮层", L"弹幕显示设置");
 }
@@ -127,6 +137,12 @@ CPlayerSettingDanmuSettingFrame::CPlayerSettingDanmuSettingFrame() {
         const int count = ParseLineCount(value).value_or(maxSupportLine);
         if (std::exchange(maxSupportLine, count) != count) UpdateSlider(Lines);
     });
+}
+
+CPlayerSettingDanmuSettingFrame::~CPlayerSettingDanmuSettingFrame() {
+    for (const Slider which : {Lines, Font, Opacity, Speed}) {
+        if (m_sliders[which].report.IsRunning()) ReportClick(kSliders[which].report);
+    }
 }
 
 void CPlayerSettingDanmuSettingFrame::Create(IYWElement* parent) {
@@ -251,8 +267,8 @@ void CPlayerSettingDanmuSettingFrame::UpdateSlider(Slider which) {
 void CPlayerSettingDanmuSettingFrame::OnSliderMoved(Slider which, int position) {
     const auto& row = kSliders[which];
     auto& [slider, label, report] = m_sliders[which];
-    const int value = Data().*row.field = row.snap ? row.snap(position) : (position + row.steps / 2) / row.steps;
-    if (row.snap) slider.SetPos(value);
+    const int value = Data().*row.field = row.level ? SnapToLevel(row, position) : (position + row.steps / 2) / row.steps;
+    if (row.level) slider.SetPos(value);
     label.SetText(row.text(value));
     report.Repeat(kReportDelayMs, [&row, timer = &report] {
         if (GetAsyncKeyState(VK_LBUTTON) < 0) return;

@@ -10,6 +10,7 @@
 class CPlayerSettingDanmuSettingFrame : private CQJYWFrame {
 public:
     CPlayerSettingDanmuSettingFrame();
+    ~CPlayerSettingDanmuSettingFrame();  // sends the reports that still wait
 
     void Create(IYWElement* parent);
     void Show(bool show);

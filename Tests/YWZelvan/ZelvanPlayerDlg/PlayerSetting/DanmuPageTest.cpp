@@ -1,5 +1,6 @@
 // The danmu page of the settings.
 #include "Client/Viduvade/DanmuRenderer.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Include/Services/Json.h"
 #include "Tests/YWZelvan/ZelvanPlayerDlg/PlayerSetting/SettingsTest.h"
 
@@ -138,6 +139,38 @@ TEST_F(DanmuPageTest, ADragIsReportedOnceAfterItsEnd) {
     Standin::SendMouse(WM_LBUTTONUP, {1, 1});
     Advance(1000);
     EXPECT_EQ(TakeReports().size(), 1u);
+}
+
+TEST_F(DanmuPageTest, AWaitingReportOutlivesThePlayer) {
+    OpenPage();
+    Click(Along(L"sliderAlpha", 0.5));
+    TakeReports();
+    Recreate();
+    Advance(1000);
+    EXPECT_THAT(TakeReports(), testing::Contains(L"弹幕显示设置|调节弹幕不透明度|弹幕设置浮层").Times(1));
+}
+
+TEST_F(DanmuPageTest, TheWheelGoesFromLevelToLevel) {
+    OpenPage();
+    const auto turn = [this](const wchar_t* slider, int notches) {
+        for (int done = 0; done < std::abs(notches); ++done) Standin::SendMouse(WM_MOUSEWHEEL, Along(slider, 0.5), notches > 0 ? 120 : -120);
+    };
+    turn(L"sliderFontNumber", 2);
+    turn(L"sliderSpeed", -1);
+    EXPECT_THAT(Labels(), ElementsAre(L"4行", L"大", L"100%", L"慢"));
+    turn(L"sliderFontNumber", -5);
+    turn(L"sliderSpeed", 5);
+    EXPECT_THAT(Labels(), ElementsAre(L"4行", L"小", L"100%", L"超快"));
+}
+
+TEST_F(DanmuPageTest, AChangeAfterTheStopHoldsForTheNextVideo) {
+    OpenPage();
+    FindPlayerWindow()->Execute(CommandId::Stop);
+    Reopen();
+    Click(L"btnShowDanmuSetting");
+    Click(Along(L"sliderAlpha", 0.5));
+    Play(GetEpisodes()[1].launchText.c_str());
+    EXPECT_EQ(ForPages()["alpha"], 60);
 }
 
 TEST_F(DanmuPageTest, OffersAsManyLinesAsTheRendererHasRoomFor) {
