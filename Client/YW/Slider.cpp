@@ -34,8 +34,8 @@ HRESULT SliderElement::SetPos(int pos) {
 }
 
 HRESULT SliderElement::SetRange(int min, int max) {
-    m_min = min;
-    m_max = std::max(min, max);
+    Change(m_min, min, Effect::Repaint);
+    Change(m_max, std::max(min, max), Effect::Repaint);
     SetFilledValue(m_filled);
     return Change(m_pos, std::clamp(m_pos, m_min, m_max), Effect::Repaint);
 }

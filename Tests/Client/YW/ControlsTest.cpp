@@ -98,6 +98,16 @@ const ElementLayout kSliders{
     }};
 // clang-format on
 
+TEST_F(ControlsTest, ANewRangeMovesTheThumb) {
+    Show(kSliders);
+    const auto slider = Find<IYWSlider>(L"brightness");
+    slider->SetRange(0, 200);
+    slider->SetPos(50);
+    const auto before = Standin::ComposeDesktop().pixels;
+    slider->SetRange(0, 100);
+    EXPECT_TRUE(Standin::ComposeDesktop().pixels != before);
+}
+
 TEST_F(ControlsTest, SliderFollowsMouseWheelAndKeys) {
     Show(kSliders);
     for (const wchar_t* name : {L"brightness", L"volume"}) Listen(name, {YWE_SLIDERMOVED});

@@ -147,7 +147,9 @@ DanmuSettingData& Data() {
 }
 
 void ResetToDefault() {
-    Data() = {.fontNumber = CurrentRenderer().usualFont};
+    DanmuSettingData& data = Data();
+    data = {
+        .fontNumber = CurrentRenderer().usualFont, .lifeTimeFactor = data.lifeTimeFactor, .lineTopMargin = data.lineTopMargin};
 }
 
 void Init() {

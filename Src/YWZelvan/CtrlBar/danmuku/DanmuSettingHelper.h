@@ -32,7 +32,7 @@ namespace DanmuSettingHelper {
 
 // Whoever changes it calls NotifyDanmuPageDisplay.
 DanmuSettingData& Data();
-void ResetToDefault();
+void ResetToDefault();  // play speed and top margin are the player's, and stay
 
 void Init();  // reads the configuration and notifies
 void WriteConfig();

@@ -54,8 +54,12 @@ TEST_F(DanmuSettingTest, EachRendererKeepsItsOwnSettings) {
     WriteConfig();
     EXPECT_EQ(GetConfigInt(L"DanmukuSetting", L"DisableAutoAdapt", -1), 1);
     EXPECT_EQ(GetConfigInt(L"DanmukuSetting", L"FontNumber", -1), 34);
+    SetLifeTimeFactor(2);
+    SetLineTopMargin(0.25);
     ResetToDefault();
     EXPECT_EQ(Data().fontNumber, 30);
+    EXPECT_EQ(Data().lifeTimeFactor, 2);
+    EXPECT_EQ(Data().lineTopMargin, 0.25);
 }
 
 TEST_F(DanmuSettingTest, NumbersFallIntoLevels) {

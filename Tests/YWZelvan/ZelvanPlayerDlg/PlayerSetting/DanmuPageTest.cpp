@@ -153,7 +153,8 @@ TEST_F(DanmuPageTest, AWaitingReportOutlivesThePlayer) {
 TEST_F(DanmuPageTest, TheWheelGoesFromLevelToLevel) {
     OpenPage();
     const auto turn = [this](const wchar_t* slider, int notches) {
-        for (int done = 0; done < std::abs(notches); ++done) Standin::SendMouse(WM_MOUSEWHEEL, Along(slider, 0.5), notches > 0 ? 120 : -120);
+        for (int done = 0; done < std::abs(notches); ++done)
+            Standin::SendMouse(WM_MOUSEWHEEL, Along(slider, 0.5), notches > 0 ? 120 : -120);
     };
     turn(L"sliderFontNumber", 2);
     turn(L"sliderSpeed", -1);
