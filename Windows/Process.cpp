@@ -264,7 +264,7 @@ BOOL GetWindowsVersion(DWORD* major, DWORD* minor, DWORD* build) {
     if (major) *major = windowsVersion.major;
     if (minor) *minor = windowsVersion.minor;
     if (build) *build = windowsVersion.build;
-    return TRUE;
+    return windowsVersion.major != 0;
 }
 
 DWORD GetCurrentProcessId() {

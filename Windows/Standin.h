@@ -117,6 +117,6 @@ struct MessageRecord {
 void WatchWindow(HWND window);  // keeps the messages that reach it from now on
 std::vector<MessageRecord> TakeMessages(HWND window);
 
-void SetWindowsVersion(DWORD major, DWORD minor, DWORD build);
+void SetWindowsVersion(DWORD major, DWORD minor, DWORD build);  // major 0: the system does not tell its version
 
 }  // namespace Standin

@@ -42,6 +42,10 @@ Standin::ApplicationUrlHandlers& UrlHandlers() {
     return handlers;
 }
 
+std::wstring NameOfSetting(const wchar_t* section, const wchar_t* key, ConfigStore store) {
+    return std::wstring(store == ConfigStore::Delivered ? L"Delivered/" : L"") + section + L'/' + key;
+}
+
 bool OpensInPlayer(const std::wstring& url) {
     for (const wchar_t* name : {L"openVipPaymask", L"openMatchScoreLiveDlg", L"openLivePayPrompt", L"openPlayListImageViewer",
                                 L"closePlayListImageViewer"}) {
@@ -64,8 +68,18 @@ void CheckUnadvise(const wchar_t* tag) {
     --Advises()[tag];
 }
 
+int GetConfigInt(const wchar_t* section, const wchar_t* key, int unset, ConfigStore store) {
+    return Standin::GetAnswer(NameOfSetting(section, key, store), unset);
+}
+DWORD GetConfigDword(const wchar_t* section, const wchar_t* key, DWORD unset, ConfigStore store) {
+    return Standin::GetAnswer(NameOfSetting(section, key, store), unset);
+}
+CString GetConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* unset, ConfigStore store) {
+    return Standin::GetAnswer(NameOfSetting(section, key, store), CString(unset));
+}
+
 void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value) {
-    const std::wstring name = std::wstring(section) + L'/' + key;
+    const std::wstring name = NameOfSetting(section, key, ConfigStore::User);
     if (Standin::FindAnswer(name) == CString(value).Str()) return;
     Standin::SetAnswer(name, CString(value));
     Standin::TellSettingChanged(key);

@@ -21,17 +21,13 @@ CComPtr<Interface> CreateSibling(const wchar_t* file = Interface::Library) {
 void CheckAdvise(const wchar_t* tag);
 void CheckUnadvise(const wchar_t* tag);
 
-// Configuration.
-inline int GetConfigInt(const wchar_t* section, const wchar_t* key, int unset) {
-    return Standin::GetAnswer(std::wstring(section) + L'/' + key, unset);
-}
-inline CString GetConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* unset) {
-    return Standin::GetAnswer(std::wstring(section) + L'/' + key, CString(unset));
-}
-inline DWORD GetConfigDword(const wchar_t* section, const wchar_t* key, DWORD unset) {
-    return Standin::GetAnswer(std::wstring(section) + L'/' + key, unset);
-}
-// Another content than before also goes to the listeners of the settings object.
+// Configuration lies in two stores: the user's own, and one that is delivered with the client and only read. A value is the
+// answer "Section/Key" or "Delivered/Section/Key".
+enum class ConfigStore { User, Delivered };
+int GetConfigInt(const wchar_t* section, const wchar_t* key, int unset, ConfigStore store = ConfigStore::User);
+DWORD GetConfigDword(const wchar_t* section, const wchar_t* key, DWORD unset, ConfigStore store = ConfigStore::User);
+CString GetConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* unset, ConfigStore store = ConfigStore::User);
+// Into the user's store. Another content than before also goes to the listeners of the settings object.
 void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value);
 void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value);
 void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value);

@@ -1,6 +1,6 @@
 #include "Client/Corva/PlayerSdk.h"
 
-#include "Client/LQ/WorkThread.h"
+#include "Client/LQ/Dispatch.h"
 #include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 

@@ -1,6 +1,5 @@
 #include "Client/Setupkit/Settings.h"
 
-#include "Client/Corva/Corva.h"
 #include "Client/Setupkit/Control.h"
 #include "Client/SharedObject.h"
 #include "Client/Viduvade/TestPicture.h"
@@ -14,8 +13,8 @@ public:
     HRESULT QueryInterface(REFIID iid, void** out) override {
         return FindInterface<ISettings, IConnectionPointContainer>(this, iid, out);
     }
-    HRESULT GetConfigInt(const wchar_t* section, const wchar_t* key, int* value) override {
-        return value ? GiveValue(::GetConfigInt(section, key, *value), value) : E_POINTER;
+    HRESULT GetConfigInt(const wchar_t* section, const wchar_t* key, int* value, ConfigStore store) override {
+        return value ? GiveValue(::GetConfigInt(section, key, *value, store), value) : E_POINTER;
     }
     HRESULT GetConfigString(const wchar_t* section, const wchar_t* key, BSTR* value) override {
         return GiveText(::GetConfigString(section, key, L""), value);

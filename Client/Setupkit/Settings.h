@@ -1,6 +1,7 @@
 // The client's settings as an object, over the same configuration as the core library.
 #pragma once
 
+#include "Client/Corva/Corva.h"
 #include "Windows/Com.h"
 
 struct ISettings : virtual IUnknown {
@@ -10,6 +11,6 @@ struct ISettings : virtual IUnknown {
     static constexpr IID EventIid = "{993CD6AE-509B-45E0-AE33-01DF3DC0E797}"_guid;  // 1: a value changed (key)
 
     // A missing setting leaves `value` as it was.
-    virtual HRESULT GetConfigInt(const wchar_t* section, const wchar_t* key, int* value) = 0;
+    virtual HRESULT GetConfigInt(const wchar_t* section, const wchar_t* key, int* value, ConfigStore store) = 0;
     virtual HRESULT GetConfigString(const wchar_t* section, const wchar_t* key, BSTR* value) = 0;
 };

@@ -1,7 +1,7 @@
 #include "Client/Viduvade/DanmuRenderer.h"
 
 #include "Client/Corva/Corva.h"
-#include "Client/LQ/WorkThread.h"
+#include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"

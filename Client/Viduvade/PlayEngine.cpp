@@ -300,7 +300,7 @@ void PlayEngine::EndNaturally() {
     if (start + 1 != m_start) return;  // a handler has started something else
     if (ReadLaunchValue(m_playText, {L"loop="}) == L"1" || ReadLaunchValue(m_playText, {L"cidloop="}) == L"1") {
         Play(m_playText);
-    } else if (!next.empty() && GetConfigInt(L"Setup", L"AutoNext", 1)) {
+    } else if (!next.empty() && GetConfigInt(L"Setup", L"AutoNext", 1, ConfigStore::Delivered)) {
         NotifyHub(L"AutoNext");
         OpenZelvan(next.c_str());
     }

@@ -25,7 +25,6 @@ CComPtr<IYWImage> MakeImage(const wchar_t* path) {
 CComPtr<IUnknown> MakeBackground(const BackgroundLayout& layout) {
     if (const auto image = MakeImage(layout.image)) {
         image->SetDrawMode(layout.drawMode);
-        image->SetDensity(layout.density);
         return image;
     }
     if (layout.border) {

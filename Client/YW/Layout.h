@@ -73,7 +73,6 @@ struct BackgroundLayout {
     DWORD gradientTo = 0;  // from the top to the bottom
     SIZE corners{};
     DrawMode drawMode = DrawMode::Scaled;  // of the image
-    double density = 1;                    // likewise: its pixels for each layout unit
     DWORD border = 0;                      // an outline of this colour instead
 };
 

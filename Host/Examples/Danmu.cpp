@@ -164,7 +164,7 @@ std::shared_ptr<InterActionData> MakeStyleData() {
 const AddToWorld world([] {
     for (const wchar_t* name : {L"IsNewDanmuEnable", L"IsRaceHorseEnable", L"IsDanmuPreDownloadEnable"})
         Standin::SetAnswer(name, true);
-    Standin::SetAnswer(L"Deployment/WebDomain", L"https://videos.example");
+    Standin::SetAnswer(L"Delivered/Deployment/WebDomain", L"https://videos.example");
     AddServerKey(L"VOD_DANMU_REQUEST", "https://danmu.example/index/%s", AnswerIndex);
     AddServerKey(L"VOD_DANMU_SEGMENT_REQUEST", "https://danmu.example/segment/%s/%s", AnswerSegment);
     Standin::Serve("https://danmu.example/emoji/", AnswerFace);

@@ -77,7 +77,7 @@ void ProvideAdvertiser() {
                           0xFFFFFFFF, 0, 3);
         }));
     Standin::SetAnswer(L"GetAdLogoPath", file);
-    Standin::SetAnswer(L"AD/showAdIcon", 1);
+    Standin::SetAnswer(L"Delivered/AD/showAdIcon", 1);
 }
 
 void HoverSlider(Stage& stage, const wchar_t* expected) {

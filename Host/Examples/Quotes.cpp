@@ -132,7 +132,7 @@ const AddToWorld world([] {
                                                 {L"XJShareHost", L"xj.example"},
                                                 {L"NestlyShareHost", L"nestly.example"},
                                                 {L"DoubanShareHost", L"douban.example"}})
-        Standin::SetAnswer(L"Deployment/" + key, value);
+        Standin::SetAnswer(L"Delivered/Deployment/" + key, value);
     Standin::Serve("https://capture.example/get_image", Capture);
     Standin::Serve(std::string(kStills), DrawStill);
     for (const wchar_t* key : {L"URL_DIALOGUEPIC_SERVER", L"URL_DIALOGUEPIC_SERVER_POSTER"})

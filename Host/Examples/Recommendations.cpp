@@ -148,7 +148,7 @@ const AddToWorld world([] {
 const AddScenes scenes{
     {"end-recommendation", "what to watch when the last episode has ended",
      [](Stage& stage) {
-         Standin::SetAnswer(L"Setup/AutoNext", 0);
+         Standin::SetAnswer(L"Delivered/Setup/AutoNext", 0);
          const Episode& last = GetEpisodes().back();
          stage.Play(FormatText(L"%s&start=%d", last.launchText, last.duration - 1));
          stage.Advance(2000);

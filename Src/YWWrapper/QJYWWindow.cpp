@@ -65,7 +65,7 @@ bool CQJYWWindow::Hold(IYWElement* root, HWND owner) {
     }
     m_pWnd->GetHwnd(&m_hWnd);
     if (owner) SetOwner(owner);
-    m_pWnd->EnableD2D(GetConfigInt(L"Common", L"QJYWWindowEnableD2D", 1) != 0);
+    m_pWnd->EnableD2D(GetConfigInt(L"Common", L"QJYWWindowEnableD2D", 1, ConfigStore::Delivered) != 0);
     m_listener = MakeCounted<Listener>(this);
     m_pWnd->AddEventListener(YWE_CLOSEQUERY, m_listener);
     m_pWnd->AddEventListener(YWE_DESTROYED, m_listener);

@@ -421,7 +421,7 @@ TEST_F(ModelTest, LeavesNothingBehind) {
         m_model->Close();
         m_model->Destroy();
         ASSERT_THAT(Standin::GetWindowOrder(), IsEmpty());
-        ASSERT_EQ(Standin::GetOpenAdvises(), 0);
+        ASSERT_EQ(Standin::GetOpenAdvises(), 1) << "only the log uploader, which lives as long as the process";
         ASSERT_EQ(business::GetZelvanPlayerDlgHwnd(), nullptr);
         if (round == 10) bytes = CountBytesInUse();
     }

@@ -179,7 +179,7 @@ TEST_F(TopBarPopupsTest, MoreLeadsToFeedbackAndComplaints) {
         ElementsAre(L"zelvan://repaircomplain/parent=player&vid=a%201&pid=",
                     L"zelvan://sso/login=1&parent=player&redirect=zelvan%3A%2F%2Freport%2FreportType%3D1%26id%3Da%25201"));
 
-    SetAnswer(L"Common/UseOldReport", 1);
+    SetAnswer(L"Delivered/Common/UseOldReport", 1);
     RestOn(L"Btn_More");
     EXPECT_EQ(SizeOf(L"MoreWnd"), (SIZE{100, 42}));
 }

@@ -2,6 +2,7 @@
 
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/SystemVersion.h"
 #include "Windows/Files.h"
 #include "Windows/Neighbours.h"
 #include "Windows/Process.h"
@@ -21,10 +22,9 @@ struct AutoStartRecord {
 static_assert(sizeof(AutoStartRecord) == 608);
 
 HKEY OpenRunKey() {
-    constexpr int kVista = 6;
     HKEY key = nullptr;
-    const LONG error = RegOpenKeyExW(base::GetOsVersion() >= kVista ? HKEY_CURRENT_USER : HKEY_LOCAL_MACHINE, kRunKey, 0,
-                                     KEY_READ | KEY_WRITE, &key);
+    const LONG error =
+        RegOpenKeyExW(IsVistaOrLater() ? HKEY_CURRENT_USER : HKEY_LOCAL_MACHINE, kRunKey, 0, KEY_READ | KEY_WRITE, &key);
     if (error) LogInfo(L"Open {} Failed, [{}]", kRunKey, error);
     return key;
 }

@@ -32,7 +32,7 @@ void ReportCrash(const CString& url, int embedType) {
 CComPtr<IQKData> MakeCreationBag(const CString& version) {
     static CString userAgent;  // one for the process, since the elements share their engine
     if (userAgent.IsEmpty())
-        for (const CString& part : {version, GetConfigString(L"UserAgent", L"CommonUserAgent56", L"")})
+        for (const CString& part : {version, GetConfigString(L"UserAgent", L"CommonUserAgent56", L"", ConfigStore::Delivered)})
             if (!part.IsEmpty()) userAgent += L" " + part;
     CComPtr<IQKData> properties, bag;
     Util::Data::CreateQKData(&properties);
@@ -172,7 +172,8 @@ void CWebkitBrowser::OnLoadRequested() {
 void CWebkitBrowser::CheckLoadCountException() {
     constexpr int kMost = 100000, kUploadCode = -7001;
     if (m_loadCountReported ||
-        m_loadCount++ <= std::clamp(GetConfigInt(L"AutoLog", L"WebkitLoadCountException", kMost), 100, kMost))
+        m_loadCount++ <=
+            std::clamp(GetConfigInt(L"AutoLog", L"WebkitLoadCountException", kMost, ConfigStore::Delivered), 100, kMost))
         return;
     m_loadCountReported = true;
     LogInfo(L"too many loads: m_emEmbedType=%d, m_bsLastUrl=%s", m_embedType, m_lastUrl);

@@ -1,8 +1,8 @@
 #include "Src/Include/DanmuDataMgr/DanmuDataMgr.h"
 
+#include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Danmu.h"
 #include "Client/Scribo/Log.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Windows/Messages.h"
 
 #include <climits>
@@ -114,7 +114,7 @@ void CDanmuDataRequest::DownloadSegment(const SegmentWish& wish, const std::shar
     segment->state = State::Requesting;
     const auto onReply = m_video.Guard(std::bind_front(&CDanmuDataRequest::OnSegmentReply, this, wish, segment));
     const auto convert = [onReply, time = wish.position](const std::string* body) {
-        zv_async::PostTask(std::bind_front(onReply, body != nullptr, body ? ConvertDanmuSegment(time, *body) : std::nullopt));
+        LQ_MainThread_Dispatch(std::bind_front(onReply, body != nullptr, body ? ConvertDanmuSegment(time, *body) : std::nullopt));
     };
     m_segmentRaces.Add(wish.key, DanmuServer::RequestSegment(m_vid, segment->name, wish.horse, convert), segment);
     if (wish.horse == Horse::Second) return;

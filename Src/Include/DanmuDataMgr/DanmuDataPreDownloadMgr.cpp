@@ -1,6 +1,6 @@
 #include "Src/Include/DanmuDataMgr/DanmuDataPreDownloadMgr.h"
 
-#include "Client/LQ/WorkThread.h"
+#include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Danmu.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -39,7 +39,7 @@ void DanmuDataPreDownloadMgr::Reset(const CString& vid, std::function<void()> wi
     m_vid = vid;
     LQ_WorkThread_Dispatch([root = GetCacheRootDir(), wiped = m_alive.Guard(std::move(wiped))] {
         base::DeleteDirectory(root);
-        zv_async::PostTask(wiped);
+        LQ_MainThread_Dispatch(wiped);
     });
 }
 
@@ -89,7 +89,7 @@ void DanmuDataPreDownloadMgr::Download(const DanmuSegmentInfo& segment) {
     });
     m_requesting[segment.name] = DanmuServer::PreDownloadSegment(
         m_vid, segment.name, [finish, path = GetSegmentCacheFilePath(segment), start = segment.start](const std::string* body) {
-            zv_async::PostTask(
+            LQ_MainThread_Dispatch(
                 std::bind_front(finish, body && !body->empty() ? WriteCacheFile(path, start, *body) : std::nullopt));
         });
 }
@@ -104,7 +104,7 @@ void DanmuDataPreDownloadMgr::ReadCacheData(const DanmuSegmentInfo& segment, std
     LQ_WorkThread_Dispatch([finish, path = GetSegmentCacheFilePath(segment), hash = m_ready.at(segment.name)] {
         std::string document;
         const bool whole = base::ReadFileToString(path, document) && std::hash<std::string>()(document) == hash;
-        zv_async::PostTask(std::bind_front(finish, whole, std::move(document)));
+        LQ_MainThread_Dispatch(std::bind_front(finish, whole, std::move(document)));
     });
 }
 

@@ -1,7 +1,9 @@
 #include "Src/Include/DanmuDataMgr/DanmuServer.h"
 
+#include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Danmu.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
 
@@ -24,7 +26,7 @@ constexpr Kind kPreDownload{business::GetDanmuPreRequestTotalTimeout, business::
                             CompletionThread::Worker, "1"};
 
 Task Begin(const Kind& kind, const std::optional<CString>& url, Horse horse, const Completion& completion) {
-    const std::string domain = ToUtf8(GetConfigString(L"Deployment", L"WebDomain", L"").Str());
+    const std::string domain = ToUtf8(GetDeploymentText(L"WebDomain").Str());
     Task task;
     if (url && domain.empty()) LogError(L"no web domain is configured");
     if (url && !domain.empty()) {
@@ -37,7 +39,7 @@ Task Begin(const Kind& kind, const std::optional<CString>& url, Horse horse, con
             [=](const LQ::Response& response) { completion(response.error == LQ::Error::None ? &response.body : nullptr); },
             horse == Horse::Second ? "1" : "0", kind.reportText);
     }
-    if (task.GetTaskId() == 0) zv_async::PostTask([=] { completion(nullptr); });
+    if (task.GetTaskId() == 0) LQ_MainThread_Dispatch([=] { completion(nullptr); });
     return task;
 }
 

@@ -1,12 +1,13 @@
 #include "Src/Include/Dialogs/ToolTip.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/Include/Services/SystemVersion.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 namespace {
 
 constexpr UINT kHideTimer = 1, kShownMs = 1000;
-constexpr LONG kBottomMargin = 25, kRoom = 14;
+constexpr LONG kRoom = 14;
 
 // clang-format off
 constexpr ElementLayout kLayout{
@@ -28,7 +29,8 @@ void CToolTip::ShowTip(const CString& text, int x, int y) {
     SIZE size{m_text.GetSize().cx + kRoom, kLayout.size.cy};
     Util::YW::DPI::ScaleSIZE(size);
     const RECT screen = GetNearestMonitorRect(RectAt({x, y}, {1, 1}));
-    const RECT place = MoveInto(RectAt({x, std::min<LONG>(y, screen.bottom - kBottomMargin)}, size), screen);
+    const LONG bottomMargin = IsVistaOrLater() ? 25 : 18;
+    const RECT place = MoveInto(RectAt({x, std::min<LONG>(y, screen.bottom - bottomMargin)}, size), screen);
     SetWindowPos(m_hWnd, HWND_TOPMOST, place.left, place.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     if (IsWindowVisible()) return;
     ShowWindow(SW_SHOWNOACTIVATE);

@@ -1,5 +1,6 @@
 #include "Src/Include/Downloads/UnionInfo.h"
 
+#include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Downloads/UrlRequest.h"
@@ -130,7 +131,7 @@ bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<CString>& ids, co
     const auto deliver = m_alive.Guard([this, download = m_download](const UnionInfo& nodes) { Finish(download, nodes); });
     // The parsing is done on the library's thread; only the user-interface thread may touch the downloader.
     const auto finish = [deliver, fields = std::move(fields)](const LQ::Response& response) {
-        zv_async::PostTask(std::bind(deliver, ParseUnionInfo(response.body, fields)));
+        LQ_MainThread_Dispatch(std::bind(deliver, ParseUnionInfo(response.body, fields)));
     };
     const UtilLQ::Network::LQUrlTaskVisitor request =
         UtilLQ::Network::BeginRequest({.url = address, .mostBytes = 1 << 24}, UtilLQ::Network::CompletionThread::Library, finish);

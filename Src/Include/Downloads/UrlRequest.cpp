@@ -1,11 +1,11 @@
 #include "Src/Include/Downloads/UrlRequest.h"
 
 #include "Client/Corva/Corva.h"
-#include "Client/LQ/WorkThread.h"
+#include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/Json.h"
 #include "Windows/Messages.h"
 
 #include <strings.h>
@@ -15,18 +15,20 @@ namespace {
 
 void LogFailure(const std::string& url, const LQ::Response& response) {
     constexpr std::string_view kCookie = "Set-Cookie";
-    std::string headers;
+    webinterface::ReplyData record;
     for (const std::string& line : response.headers) {
         const bool isCookie = strncasecmp(line.c_str(), kCookie.data(), kCookie.size()) == 0;
-        headers += '[' + (isCookie ? std::string(kCookie) : GetLoggedUrl(line)) + ']';  // a line may hold an address
+        record["header"].append(isCookie ? std::string(kCookie) : GetLoggedUrl(line));  // a line may hold an address
     }
-    LogInfo(L"url={}, error={}, status={}, headers={}", GetLoggedUrl(url), response.error, response.status, headers);
+    LogInfo(L"url={}, errcode.major={},errcode.other={}, header={} ", GetLoggedUrl(url), response.error, response.status,
+            WriteJson(record));
 }
 
 }  // namespace
 
 bool IsHttpDnsEnabled() {
-    static const bool enabled = GetConfigDword(L"httpdns", L"enable", 1) != 0;
+    static const bool enabled =
+        GetConfigDword(L"httpdns", L"enable", 1, ConfigStore::Delivered) != 0 && GetConfigDword(L"httpdns", L"enable", 1) != 0;
     return enabled;
 }
 
@@ -55,7 +57,7 @@ LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std:
                                                 .offline = !base::GetOnLine(),
                                                 .text1 = reportText1,
                                                 .text2 = reportText2};
-        zv_async::PostTask([info = std::move(info)] { business::ReportHttpCgiRequestStatus(info); });
+        LQ_MainThread_Dispatch([info = std::move(info)] { business::ReportHttpCgiRequestStatus(info); });
         if (failed) LogFailure(url, response);
         completion(response);
     };
@@ -63,7 +65,7 @@ LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std:
         if (thread == CompletionThread::Library)
             complete(response);
         else if (thread == CompletionThread::Main)
-            zv_async::PostTask([=] { complete(response); });
+            LQ_MainThread_Dispatch([=] { complete(response); });
         else
             LQ_WorkThread_Dispatch([=] { complete(response); });
     };

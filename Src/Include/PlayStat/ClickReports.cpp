@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Windows/Files.h"
 
 namespace {
@@ -68,7 +69,7 @@ void ReportActionValue(DWORD id, DWORD value) {
 
 CString GetReportToken(const CString& reportId) {
     if (std::find(std::begin(kReportIds), std::end(kReportIds), reportId) == std::end(kReportIds)) return {};
-    const CString path = GetConfigString(L"Deployment", L"ReportTokens", base::GetModuleFolder() + L"ReportTokens.ini");
+    const CString path = GetDeploymentText(L"ReportTokens", base::GetModuleFolder() + L"ReportTokens.ini");
     CString token;
     base::GetKeyValue(FromUtf8(ReadWholeFile(path)).c_str(), reportId + L"=", token, L'\n');
     return token.Trim();

@@ -1,5 +1,6 @@
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 
+#include "Client/Keyway/Login.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Services/Json.h"
@@ -17,7 +18,6 @@ bool IsClientVisible() {
 
 std::set<CString> ReadTexts(const Json::Value& list) {
     std::set<CString> texts;
-    if (!list.isArray()) return texts;
     for (const Json::Value& item : list) {
         if (item.isConvertibleTo(Json::stringValue)) texts.insert(FromUtf8(item.asString()));
     }
@@ -29,8 +29,9 @@ UINT ToMilliseconds(int seconds) {
     return static_cast<UINT>(std::min(seconds, kMonth)) * 1000;
 }
 
-int ReadSeconds(const Json::Value& value, int unset) {
-    return value.isInt() && value.asInt() > 0 ? value.asInt() : unset;
+int ReadSeconds(const Json::Value& root, const char* name, int unset) {
+    const int seconds = JsonInt(root, name);
+    return seconds > 0 ? seconds : unset;
 }
 
 }  // namespace
@@ -38,6 +39,15 @@ int ReadSeconds(const Json::Value& value, int unset) {
 WhitelistUploadLogMgr& WhitelistUploadLogMgr::GetInstance() {
     static WhitelistUploadLogMgr* const instance = new WhitelistUploadLogMgr;  // until the process ends
     return *instance;
+}
+
+WhitelistUploadLogMgr::WhitelistUploadLogMgr() {
+    AdviseChecked(CreateSibling<ILogin>(), L"WhitelistUploadLogMgr::CZelvanAppLoginEvent");
+}
+
+void WhitelistUploadLogMgr::OnLoginApp(ULONG status) {
+    if (status == ILogin::kLoggedIn) m_vuid = GetUserVuid();
+    if (status == ILogin::kLoggedOut) m_vuid.Empty();
 }
 
 void WhitelistUploadLogMgr::CheckUploadLog(UploadLogEvent event) {
@@ -68,23 +78,24 @@ void WhitelistUploadLogMgr::ReadConfiguration() {
         if (updateSeconds > 0) m_timers.SetInterval(kUpdateTimer, ToMilliseconds(updateSeconds));
     }
 
+    m_vuid = GetUserVuid();
     const CString text = business::GetRemoteConfig(L"pc_whitelist_upload_log_user_config_json", L"");
     const Json::Value root = ParseJson(text).value_or(Json::Value());
     if (!root.isObject()) {
         LogInfo(L"parse lnk info error");
         return;
     }
-    m_guids = ReadTexts(root["guid_list"]);
-    m_vuids = ReadTexts(root["vuid_list"]);
-    m_leastSeconds = ReadSeconds(root["pc_whitelist_upload_log_min_freq_time"], 600);
-    m_loopSeconds = ReadSeconds(root["pc_whitelist_show_main_interface_loop_upload_log_time"], 3600);
+    m_guids = ReadTexts(JsonItems(root, "guid_list"));
+    m_vuids = ReadTexts(JsonItems(root, "vuid_list"));
+    m_leastSeconds = ReadSeconds(root, "pc_whitelist_upload_log_min_freq_time", 600);
+    m_loopSeconds = ReadSeconds(root, "pc_whitelist_show_main_interface_loop_upload_log_time", 3600);
     LogInfo(L"guidCnt[{}], vuidCnt[{}], uploadLogMinFreqTime[{}], showMainInterfaceLoopUploadLogTime[{}]", m_guids.size(),
             m_vuids.size(), m_leastSeconds, m_loopSeconds);
 }
 
 bool WhitelistUploadLogMgr::IsMyselfInWhitelist() const {
-    const CString guid = GetUserGuid(), vuid = GetUserVuid();
-    return (!guid.IsEmpty() && m_guids.contains(guid)) || (!vuid.IsEmpty() && m_vuids.contains(vuid));
+    const CString guid = GetUserGuid();
+    return (!guid.IsEmpty() && m_guids.contains(guid)) || (!m_vuid.IsEmpty() && m_vuids.contains(m_vuid));
 }
 
 void WhitelistUploadLogMgr::UploadLog(bool force) {
@@ -95,7 +106,7 @@ void WhitelistUploadLogMgr::UploadLog(bool force) {
         return;
     }
     const CString result = business::RunUploadLogProcess();
-    business::ReportWhitelistUploadLogInfo(GetUserGuid(), GetUserVuid(), result);
+    business::ReportWhitelistUploadLogInfo(GetUserGuid(), m_vuid, result);
     m_lastUpload = now;
 }
 

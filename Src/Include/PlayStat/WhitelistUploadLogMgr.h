@@ -2,13 +2,15 @@
 #pragma once
 
 #include "Client/Fundus/Timer.h"
+#include "Src/Include/Events/CheckedSink.h"
+#include "Src/Include/Events/ClientEvents.h"
 #include "Windows/Text.h"
 
 #include <set>
 
 enum class UploadLogEvent { AtOnce, PlayerHidden, PlayerShown };
 
-class WhitelistUploadLogMgr {
+class WhitelistUploadLogMgr final : private CheckedSink<CZelvanAppLoginEvent> {
 public:
     static WhitelistUploadLogMgr& GetInstance();
 
@@ -18,6 +20,9 @@ public:
     HRESULT OnTimer(UINT id);
 
 private:
+    WhitelistUploadLogMgr();
+    void OnLoginApp(ULONG status) override;
+
     void ReadConfiguration();
     bool IsMyselfInWhitelist() const;
     void UploadLog(bool force);
@@ -27,6 +32,7 @@ private:
 
     CQKTimerCallbackPtr<WhitelistUploadLogMgr> m_timers{this};
     std::set<CString> m_guids, m_vuids;
+    CString m_vuid;  // empty: nobody is logged in
     int m_updateSeconds = 0, m_leastSeconds = 600, m_loopSeconds = 3600;
     uint64_t m_lastUpload = 0;
     bool m_configured = false, m_uploadedWhileHidden = false, m_looping = false;

@@ -3,6 +3,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Windows/Messages.h"
 
 // clang-format off
@@ -56,5 +57,5 @@ inline CString GetDownloadModulePath() {
     return base::GetModuleFolder() + L"ZelvanDownload.dll";
 }
 inline CString GetAnalyticsKey() {
-    return GetConfigString(L"Deployment", L"AnalyticsKey", L"");
+    return GetDeploymentText(L"AnalyticsKey");
 }

@@ -11,7 +11,7 @@ inline IHideHighlight303Mgr* GetHideHighlight303Mgr() {
 
 // Whether that is one of the hidden videos.
 inline bool IsVidIn303Mode(const CString& vid) {
-    if (vid.IsEmpty() || !GetConfigInt(L"hide_highlight_303", L"control_switch", 1)) return false;
+    if (vid.IsEmpty() || !GetConfigInt(L"hide_highlight_303", L"control_switch", 1, ConfigStore::Delivered)) return false;
     IHideHighlight303Mgr* const manager = GetHideHighlight303Mgr();
     return manager && manager->IsHideHighlightVid(vid);
 }

@@ -85,11 +85,6 @@ CString JsonStrictText(const Json::Value& object, const char* name) {
     return JsonMember(object, name).isString() ? JsonText(object, name) : CString();
 }
 
-std::string JsonUtf8(const Json::Value& object, const char* name, const char* unset) {
-    const Json::Value& member = JsonMember(object, name);
-    return IsPlain(member) ? member.asString() : unset;
-}
-
 int JsonInt(const Json::Value& object, const char* name, int unset) {
     const int64_t number = JsonInt64(object, name, unset);
     return std::in_range<int>(number) ? static_cast<int>(number) : unset;
@@ -101,10 +96,6 @@ int64_t JsonInt64(const Json::Value& object, const char* name, int64_t unset) {
     if (const auto whole = NumberInText<int64_t>(member)) return *whole;
     const auto number = ToNumber(member);
     return number && std::abs(*number) < 0x1p63 ? static_cast<int64_t>(*number) : unset;
-}
-
-double JsonNumber(const Json::Value& object, const char* name, double unset) {
-    return ToNumber(JsonMember(object, name)).value_or(unset);
 }
 
 std::string WriteJson(const Json::Value& value) {

@@ -19,10 +19,8 @@ const Json::Value& JsonItems(const Json::Value& object, const char* name);
 // Members by type. Numbers and booleans convert into each other and into text, a real loses its fraction, and a text that
 // is a number counts as that number. What is missing, is of another shape or does not fit gives `unset`.
 CString JsonText(const Json::Value& object, const char* name, const wchar_t* unset = L"");
-std::string JsonUtf8(const Json::Value& object, const char* name, const char* unset = "");
 int JsonInt(const Json::Value& object, const char* name, int unset = 0);
 int64_t JsonInt64(const Json::Value& object, const char* name, int64_t unset = 0);
-double JsonNumber(const Json::Value& object, const char* name, double unset = 0);
 
 // Empty unless the member is a text: a number is no id and no address.
 CString JsonStrictText(const Json::Value& object, const char* name);

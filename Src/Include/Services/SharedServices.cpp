@@ -25,7 +25,7 @@ int GetUserNumber(HRESULT (IUserData::*getter)(int*)) {
 }
 
 IPlugInAdvertisingMgr* GetPlugInAds() {
-    if (GetConfigInt(L"plug_in_advertising_repair_1", L"control_switch", 0) == 0) return nullptr;
+    if (GetConfigInt(L"plug_in_advertising_repair_1", L"control_switch", 0, ConfigStore::Delivered) == 0) return nullptr;
     const auto getManager = FindExport<GetPlugInAdvertisingMgr>(L"Streamhost.dll", "GetPlugInAdvertisingMgr");
     return getManager ? getManager() : nullptr;
 }

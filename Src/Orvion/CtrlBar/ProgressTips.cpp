@@ -4,6 +4,7 @@
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/ProgressPreview.h"
@@ -106,7 +107,7 @@ void CProgressTips::UpdateAdLine(bool hasPreview) {
     logo.SetPicture(file.Text());
     const SIZE own = logo.GetNaturalSize();
     logo.SetSize(std::min(kLargestLogo.cx, own.cx * kLargestLogo.cy / std::max(own.cy, 1)), kLargestLogo.cy);
-    CQJYWStatic(m_pWnd, L"imageStaticAdIcon").SetHidden(GetConfigDword(L"AD", L"showAdIcon", 0) == 0);
+    CQJYWStatic(m_pWnd, L"imageStaticAdIcon").SetHidden(!IsOnInEitherStore(L"AD", L"showAdIcon"));
     if (!IsWindowVisible()) info->NotifyAdLogoShown();
 }
 

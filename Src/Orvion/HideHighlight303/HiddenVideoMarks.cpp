@@ -64,7 +64,7 @@ private:
     }
 
     void AddMarks() {
-        if (!GetConfigInt(L"hide_highlight_303", L"control_switch", 1)) return;
+        if (!GetConfigInt(L"hide_highlight_303", L"control_switch", 1, ConfigStore::Delivered)) return;
         RemoveMarks();
         m_manager = GetHideHighlight303Mgr();
         CComPtr<IYWElement> frame;

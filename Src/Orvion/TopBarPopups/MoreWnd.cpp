@@ -7,6 +7,7 @@
 #include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWWindow.h"
@@ -54,7 +55,7 @@ private:
         if (!m_window.GetHwnd() && !Create()) return nullptr;
         m_vid = EncodeId(business::ZV_GetIDFromIAllVideoInfo(L"vid"));
         m_pid = EncodeId(business::ZV_GetIDFromIAllVideoInfo(L"pid"));
-        const bool withReport = !GetConfigInt(L"Common", L"UseOldReport", 0) && !m_vid.IsEmpty();
+        const bool withReport = !IsOnInEitherStore(L"Common", L"UseOldReport") && !m_vid.IsEmpty();
         m_report.SetHidden(!withReport);
         m_window.SetSize(kWidth, withReport ? 2 * kEntryHeight : kEntryHeight);
         SetElementReportParams(m_report.Get(), L"report", L"", ReportPolicy::Exposure);

@@ -22,7 +22,7 @@ constexpr LONG kLeastMouseWay = 6;
 bool PausesWhenMinimized() {
     int pauses = 0;
     if (ISettings* settings = GetSharedSibling<ISettings>())
-        settings->GetConfigInt(L"Player", L"enablePauseWhenMinimize", &pauses);
+        settings->GetConfigInt(L"Player", L"enablePauseWhenMinimize", &pauses, ConfigStore::User);
     return pauses == 1;
 }
 

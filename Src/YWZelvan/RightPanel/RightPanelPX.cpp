@@ -84,7 +84,7 @@ std::optional<bool> SupportsContinuePlay() {
     ISettings* const settings = GetSharedSibling<ISettings>();
     if (!settings) return std::nullopt;
     int autoNext = 1;
-    settings->GetConfigInt(L"Setup", L"AutoNext", &autoNext);
+    settings->GetConfigInt(L"Setup", L"AutoNext", &autoNext, ConfigStore::Delivered);
     return autoNext != 0;
 }
 

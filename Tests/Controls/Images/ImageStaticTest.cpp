@@ -368,7 +368,7 @@ TEST_F(ImageDirect2DTest, TheFrameworkAndTheWindowChooseTheRoad) {
     for (const auto& [level, wrapDevice, windowSwitch, usesDirect2D] : cases) {
         Standin::SetAnswer(L"GetDirect2DLevel", level);
         Standin::SetAnswer(L"GetUseWrapDevice", wrapDevice);
-        Standin::SetAnswer(L"Common/QJYWWindowEnableD2D", windowSwitch);
+        Standin::SetAnswer(L"Delivered/Common/QJYWWindowEnableD2D", windowSwitch);
         CQJYWWindow wrapper;
         wrapper.CreateFromLayout(nullptr, kWindow);
         wrapper.ShowWindow(SW_SHOW);

@@ -31,7 +31,7 @@ protected:
 };
 
 TEST_F(WebkitBrowserTest, NamesTheClientAndCountsLoadsAndFailures) {
-    SetAnswer(L"UserAgent/CommonUserAgent56", L"Extra");
+    SetAnswer(L"Delivered/UserAgent/CommonUserAgent56", L"Extra");
     SetAnswer(L"GetAppDataPath", L"d\\");
     SetAnswer(L"WebLoadMs", 30);
     Open(L"http://a.example/?b");
@@ -52,7 +52,7 @@ TEST_F(WebkitBrowserTest, NamesTheClientAndCountsLoadsAndFailures) {
 }
 
 TEST_F(WebkitBrowserTest, APageThatLoadsWithoutEndIsReportedOnce) {
-    SetAnswer(L"AutoLog/WebkitLoadCountException", 0);
+    SetAnswer(L"Delivered/AutoLog/WebkitLoadCountException", 0);
     Create();
     for (int load = 1; load <= 110; ++load) {
         m_browser->OpenUrl(kListed);

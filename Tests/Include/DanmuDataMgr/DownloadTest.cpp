@@ -31,7 +31,7 @@ protected:
 
     DanmuDownloadTest() {
         SetAnswer(L"IsNewDanmuEnable", true);
-        SetAnswer(L"Deployment/WebDomain", L"https://videos.example");
+        SetAnswer(L"Delivered/Deployment/WebDomain", L"https://videos.example");
         SetAnswer(L"ServerUrl/VOD_DANMU_REQUEST", m_server.Url("/%s"));
         SetAnswer(L"ServerUrl/VOD_DANMU_SEGMENT_REQUEST", m_server.Url("/%s/%s"));
         m_server.Get("/.*", [this](const httplib::Request& request, httplib::Response& response) { Answer(request, response); });

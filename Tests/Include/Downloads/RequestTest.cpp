@@ -1,7 +1,7 @@
 #include "Client/Corva/Control.h"
 #include "Client/Corva/Corva.h"
+#include "Client/LQ/Dispatch.h"
 #include "Client/LQ/Servers.h"
-#include "Client/LQ/WorkThread.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Downloads/PicDownloadMgr.h"
 #include "Src/Include/Downloads/UnionInfo.h"
@@ -176,6 +176,17 @@ TEST_F(RequestTest, TheResolverSwitchOfTheFirstRequestHoldsForAll) {
     EXPECT_EQ(Fetch({.url = "https://switch.example/"}).body, "on");
     WriteConfigInt(L"httpdns", L"enable", 0);
     EXPECT_EQ(Fetch({.url = "https://switch.example/"}).body, "on");
+}
+
+TEST_F(RequestTest, TheDeliveredResolverSwitchBeatsTheUsers) {
+    Standin::SetAnswer(L"Delivered/httpdns/enable", 0);
+    WriteConfigInt(L"httpdns", L"enable", 1);
+    EXPECT_FALSE(UtilLQ::Network::IsHttpDnsEnabled());
+}
+
+TEST_F(RequestTest, AnswersComeWithoutTheDataManager) {
+    Standin::UnregisterModule(L"Larder.dll");
+    EXPECT_EQ(Fetch({.url = server.Url("/picture")}).body, "picture");
 }
 
 TEST_F(RequestTest, OnlyAWholeAnswerReplacesTheFile) {

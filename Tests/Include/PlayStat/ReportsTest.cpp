@@ -73,7 +73,7 @@ TEST(ReportsTest, TokensComeFromTheDeliveredFile) {
     EXPECT_EQ(GetReportToken(L"z1000005958").GetLength(), 10);
     EXPECT_NE(GetReportToken(L"z7d00002772"), GetReportToken(L"z1000005958"));
     EXPECT_TRUE(GetReportToken(L"z0000000000").IsEmpty());
-    SetAnswer(L"Deployment/ReportTokens", L"\\missing.ini");
+    SetAnswer(L"Delivered/Deployment/ReportTokens", L"\\missing.ini");
     EXPECT_TRUE(GetReportToken(L"z7d00002772").IsEmpty());
 }
 
@@ -191,6 +191,21 @@ TEST(ReportsTest, TheListOfLogUploadersIsReadWithCare) {
         EXPECT_THAT(TakeRecords(L"RunUploadLogProcess"), SizeIs(uploads ? 1 : 0));
         EXPECT_EQ(log.find(L"parse lnk info error") != log.npos, isBroken);
     }
+}
+
+TEST(ReportsTest, LogsOfAListedUserGoOnlyWhileThatUserIsLoggedIn) {
+    const auto uploads = [] {
+        WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
+        return TakeRecords(L"ReportWhitelistUploadLogInfo");
+    };
+    SetAnswer(L"GetUserGuid", L"G");
+    SetAnswer(L"RunUploadLogProcess", L"sent");
+    SetAnswer(L"pc_whitelist_upload_log_user_config_json", LR"({"vuid_list": ["u1"]})");
+    EXPECT_THAT(uploads(), IsEmpty());
+    Standin::LogIn({.vuid = L"u1"});
+    EXPECT_THAT(uploads(), testing::ElementsAre(L"G|u1|sent"));
+    Standin::LogOut();
+    EXPECT_THAT(uploads(), IsEmpty());
 }
 
 TEST(ReportsTest, LogsOfListedDevicesGoWhenThePlayerHidesAndReturns) {

@@ -197,7 +197,7 @@ TEST(GameOperations, TheStateFollowsTheTask) {
         SetGameTask(task);
         const Json::Value state = Game("status");
         EXPECT_EQ(FormatText(L"%d %d %d %.2f", JsonInt(state, "downloadState"), JsonInt(state, "installState"),
-                             JsonInt(state, "enable"), JsonNumber(state, "downloadProgress")),
+                             JsonInt(state, "enable"), state["downloadProgress"].asDouble()),
                   expected);
     }
 }

@@ -21,7 +21,7 @@ TEST(Json, MembersOfAnotherShapeGiveTheDefault) {
     EXPECT_EQ(JsonText(object, "whole"), L"7");
     for (const char* name : {"digits", "word", "huge", "list", "object", "null", "missing"})
         EXPECT_EQ(JsonInt(object, name, -1), -1) << name;
-    EXPECT_EQ(JsonUtf8(object, "list", "none"), "none");
+    EXPECT_EQ(JsonText(object, "list", L"none"), L"none");
     EXPECT_EQ(JsonItems(object, "list").size(), 2u);
     EXPECT_TRUE(JsonItems(object, "object").empty());
     EXPECT_EQ(JsonInt(object["list"], "a", -1), -1);

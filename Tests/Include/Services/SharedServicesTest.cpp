@@ -51,7 +51,7 @@ TEST(ServicesTest, TasksRunOnceOnTheirThreadAndLater) {
 TEST(ServicesTest, PlayPositionsLeaveOutAdvertisementsWhenTheClientSaysSo) {
     Standin::SetPlugInAds({{.start = 10, .length = 5}, {.start = 100, .length = 20}});
     EXPECT_EQ(GetPlugInAdOffset(200), 0);
-    Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    Standin::SetAnswer(L"Delivered/plug_in_advertising_repair_1/control_switch", 1);
     EXPECT_EQ(GetPlugInAdOffset(200), 25);
     EXPECT_EQ(GetPlugInAdOffset(12), 2);
     EXPECT_TRUE(IsPlayPosInPlugInAd(14));

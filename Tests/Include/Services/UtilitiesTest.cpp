@@ -1,9 +1,13 @@
 #include "Src/Include/Services/ClientConstants.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/CubicBezier.h"
 #include "Src/Include/Services/PathUtils.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/Include/Services/SystemVersion.h"
 #include "Windows/Files.h"
 #include "Windows/Process.h"
+#include "Windows/Standin.h"
+#include "Windows/Version.h"
 
 #include <gtest/gtest.h>
 
@@ -22,6 +26,29 @@ TEST(Utilities, PathsHaveSingleBackslashes) {
         AppendBackslash(text);
         EXPECT_EQ(text, folder);
     }
+}
+
+TEST(Utilities, ASystemThatHidesItsVersionIsKnownByItsKernelFile) {
+    const std::wstring kernel = GetSystemDirectoryW() + L"\\ntoskrnl.exe";
+    Standin::SetWindowsVersion(0, 0, 0);
+    EXPECT_FALSE(IsVistaOrLater()) << "the file has no version";
+    Standin::SetFileVersion(kernel, 0x00050002, 0x0ECE0000);
+    EXPECT_FALSE(IsVistaOrLater());
+    Standin::SetFileVersion(kernel, 0x00060001, 0x1DB10000);
+    EXPECT_TRUE(IsVistaOrLater());
+    Standin::SetWindowsVersion(5, 1, 2600);
+    EXPECT_FALSE(IsVistaOrLater()) << "what the system tells counts first";
+}
+
+TEST(Utilities, TheUserCanAddToWhatIsDeliveredButNotOverwriteIt) {
+    Standin::SetAnswer(L"Delivered/Deployment/WebDomain", L"delivered");
+    Standin::SetAnswer(L"Delivered/AD/showAdIcon", 1);
+    WriteConfigString(L"Deployment", L"WebDomain", L"own");
+    WriteConfigInt(L"AD", L"showAdIcon", 0);
+    WriteConfigInt(L"Common", L"UseOldReport", 1);
+    EXPECT_EQ(GetDeploymentText(L"WebDomain"), L"delivered");
+    EXPECT_TRUE(IsOnInEitherStore(L"AD", L"showAdIcon"));
+    EXPECT_TRUE(IsOnInEitherStore(L"Common", L"UseOldReport"));
 }
 
 TEST(Utilities, TimingCurvesGoThroughTheirPoints) {

@@ -102,7 +102,7 @@ TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
     EXPECT_TRUE(IsChecked(L"Btn_BulletCurtain"));
 
     // An advertisement inside the video gives back only what it took.
-    Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    Standin::SetAnswer(L"Delivered/plug_in_advertising_repair_1/control_switch", 1);
     Standin::SetPlugInAds({{.start = 10, .length = 5}});
     NotifyHub(L"PlayPosChangeForPlugInAd", L"12");
     EXPECT_FALSE(IsEnabled(L"Btn_DialogueEdit"));

@@ -121,7 +121,7 @@ TEST_F(FloatingBarsTest, TheirWindowsAreKnownToTheClientAsLongAsTheyLive) {
     m_client.model->Destroy();
     EXPECT_THAT(TakeRecords(L"UnregisterBorderWindow"), IsSupersetOf({FormatText(L"{}", top), FormatText(L"{}", bottom)}));
     EXPECT_EQ(ZV_GetPlayerSubWindow(PlayerSubWindow::TopBar), nullptr);
-    EXPECT_EQ(Standin::GetOpenAdvises(), 0);
+    EXPECT_EQ(Standin::GetOpenAdvises(), 1) << "only the log uploader, which lives as long as the process";
 }
 
 }  // namespace

@@ -134,7 +134,7 @@ TEST_F(ProgressPreviewTest, UnusableDescriptionsLeaveTheTimeAlone) {
 }
 
 TEST_F(ProgressPreviewTest, InsertedAdvertisementsHaveNoTipAndNoPictures) {
-    SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    SetAnswer(L"Delivered/plug_in_advertising_repair_1/control_switch", 1);
     Standin::SetPlugInAds({{.start = 100, .length = 100}});
     PlayWith(Description(Format(40001, L"f1")));
     PointAt(325);

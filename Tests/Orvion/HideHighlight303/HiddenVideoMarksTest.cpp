@@ -32,7 +32,7 @@ TEST_F(HiddenVideoMarksTest, ThoseReachedAndTheNextOneShow) {
     NotifyHub(L"Hide303Btns");
     TellSecond(11);
     EXPECT_EQ(CountShownMarks(), 0);
-    Standin::SetAnswer(L"hide_highlight_303/control_switch", 0);
+    Standin::SetAnswer(L"Delivered/hide_highlight_303/control_switch", 0);
     Play(kFirstEpisode);
     PlayFilm();
     EXPECT_EQ(CountShownMarks(), 0);

@@ -35,7 +35,7 @@ protected:
         std::string text;
         for (const std::wstring& value : std::exchange(m_settingClicks.values, {})) {
             const Json::Value click = ParseJson(value.c_str()).value();
-            text += JsonUtf8(click, "setting_type") + '=' + JsonUtf8(click, "setting_status");
+            text += click["setting_type"].asString() + '=' + click["setting_status"].asString();
         }
         return text;
     }
@@ -177,7 +177,7 @@ TEST_IN_HIGH_QUALITY(PageBarPopupsTest, SendsCarryTheirStyleAndNumber) {
     EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(L"v1|c1|你好啊|r|c|5|4|12|0"));
     EXPECT_THAT(TakeRecords(L"SendLiveDanmu"), ElementsAre(L"|c1|v1|77|live|||1|4|0|1"));
     ASSERT_EQ(sends.values.size(), 1u);
-    EXPECT_EQ(JsonUtf8(ParseJson(sends.values[0].c_str()).value(), "word_cnt"), "3");
+    EXPECT_EQ(JsonText(ParseJson(sends.values[0].c_str()).value(), "word_cnt"), L"3");
 }
 
 // The built-in pages, used as a person does.

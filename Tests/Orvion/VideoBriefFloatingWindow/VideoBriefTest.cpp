@@ -67,7 +67,7 @@ TEST_F(VideoBriefTest, ThePageLearnsWhatKindOfVideoPlays) {
         R"(UpdateVideoInfo({"cid":"","isSingleVideoMode":true,"isSmallMode":true,"lid":"column","title":"T","vid":"show"}))");
     EXPECT_THAT(describe(L"zelvan://sso/vid=full"), HasSubstr(R"("isSingleVideoMode":true,"isSmallMode":true,"lid":"",)"));
     EXPECT_THAT(describe(L"zelvan://sso/vid=hidden"), HasSubstr(R"("isSingleVideoMode":false)"));
-    SetAnswer(L"hide_highlight_303/control_switch", 0);
+    SetAnswer(L"Delivered/hide_highlight_303/control_switch", 0);
     EXPECT_THAT(OpenAtPointer(), HasSubstr(R"("isSingleVideoMode":true)"));
 }
 

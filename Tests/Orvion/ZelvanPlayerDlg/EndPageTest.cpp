@@ -17,7 +17,7 @@ constexpr const char* kPackage = "end-recommand";
 class EndPageTest : public PlayerTest {
 protected:
     EndPageTest() {
-        SetAnswer(L"Setup/AutoNext", 0);
+        SetAnswer(L"Delivered/Setup/AutoNext", 0);
         Standin::AddVideo({.vid = L"short", .cid = L"album", .duration = 2});
     }
     void PlayToEnd(const std::wstring& more = {}) {
@@ -46,8 +46,8 @@ TEST_IN_BOTH_PLAYERS(EndPageTest, ATileOfTheExamplePagePlaysItsVideo) {
 }
 
 TEST_F(EndPageTest, ThePageLearnsTheVideoAndOnlyHashesOfTheLogin) {
-    SetAnswer(L"Deployment/CredentialSeed", 1);
-    SetAnswer(L"Deployment/CredentialFactor", 10);
+    SetAnswer(L"Delivered/Deployment/CredentialSeed", 1);
+    SetAnswer(L"Delivered/Deployment/CredentialFactor", 10);
     SetAnswer(L"GetFirstCredential", L"ab");
     SetAnswer(L"GetSecondCredential", L"\U0001F600");
     SetAnswer(L"XJ_GetVersionDescription", L"1.2");

@@ -98,7 +98,7 @@ TEST_F(BulletCurtainTest, AClickOnTheVideoHandsTheKeysToThePlayer) {
 }
 
 TEST_F(BulletCurtainTest, SendsWithoutTheTimeOfAdvertisementsAndCountsDown) {
-    Standin::SetAnswer(L"plug_in_advertising_repair_1/control_switch", 1);
+    Standin::SetAnswer(L"Delivered/plug_in_advertising_repair_1/control_switch", 1);
     Standin::SetPlugInAds({{.start = 10, .length = 5}});
     HubEar clicks(L"ClickDanmuSend");
     Open();

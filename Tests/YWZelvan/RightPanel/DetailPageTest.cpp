@@ -163,7 +163,7 @@ TEST_F(DetailPanelTest, TheRetryOfALivePageDescribesTheVideoThatPlaysByThen) {
 
 TEST_F(DetailPanelTest, NativesAnswerAboutTheVideoAndThePlayer) {
     Standin::AddVideo({.vid = L"v1", .cid = L"c", .info = {.previewReason = 1, .tailDuration = 30, .previewDuration = 180}});
-    SetAnswer(L"Setup/AutoNext", 0);
+    SetAnswer(L"Delivered/Setup/AutoNext", 0);
     SetAnswer(L"IsRightPanelCommentUseWebView2", true);
     Play(kFirst);
     const auto page = Page();

@@ -2,6 +2,7 @@
 
 #include "Client/Mercato/CurrentVideo.h"
 #include "Src/Include/Downloads/UrlRequest.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Protocols.h"
@@ -24,7 +25,7 @@ constexpr ElementLayout kTile{.anchor = Anchor::TopCenter, .children = {
 // clang-format on
 
 std::string GetDeployed(const wchar_t* key) {
-    return ToUtf8(GetConfigString(L"Deployment", key, L"").Str());
+    return ToUtf8(GetDeploymentText(key).Str());
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "Client/Keyway/Login.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
@@ -178,7 +179,7 @@ void CDialogueShareBar::UpdateQrFrame() {
 }
 
 void CDialogueShareBar::ShareTo(const ShareTarget& target) const {
-    const ShareTexts texts{.host = GetConfigString(L"Deployment", target.hostKey, L""),
+    const ShareTexts texts{.host = GetDeploymentText(target.hostKey),
                            .title = base::UrlEncode(L"《" + business::ZV_GetTitle() + L"》中最精彩的台词"),
                            .description = base::UrlEncode(m_edition.shareDescription),
                            .picture = base::UrlEncode(m_result.pictureUrl),

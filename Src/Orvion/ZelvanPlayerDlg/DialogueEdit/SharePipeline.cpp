@@ -5,6 +5,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Downloads/UrlRequest.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
@@ -70,7 +71,7 @@ void SharePipeline::ParsePicUrlInfo(const std::string& reply) {
     m_pictureUrl = FromUtf8(CompletePictureUrl(address));
     m_longUrl = FormatText(L"{}vid={}&time={}&ptag=pc&title={}&picurl={}", GetLiveServerUrl(L"URL_DIALOGUEPIC_SHARE"), vid,
                            m_firstLineSeconds, base::UrlEncode(GetShareTitle()), m_pictureUrl);
-    const CString signKey = GetConfigString(L"Deployment", L"ShortLinkSignKey", L"");
+    const CString signKey = GetDeploymentText(L"ShortLinkSignKey");
     if (signKey.IsEmpty()) return Fail();
     const auto now = static_cast<uint32_t>(GetUnixTimeMs() / 1000);
     Post(L"URL_MAKE_SHORT",

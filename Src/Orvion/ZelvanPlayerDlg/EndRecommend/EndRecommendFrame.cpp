@@ -7,6 +7,7 @@
 #include "Src/Include/Player/PlayerEndPage.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/HiddenVideosMgr.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
@@ -38,8 +39,8 @@ std::string HashCredential(HRESULT (IUserCredentials::*get)(BSTR*)) {
     if (const auto user = QueryFor<IUserCredentials>(GetSharedSibling<IUserData>())) (user->*get)(&credential);
     const CString text = credential;
     if (text.IsEmpty()) return "0";
-    const uint32_t factor = GetConfigDword(L"Deployment", L"CredentialFactor", 31);
-    uint32_t hash = GetConfigDword(L"Deployment", L"CredentialSeed", 17);
+    const uint32_t factor = GetDeploymentNumber(L"CredentialFactor", 31);
+    uint32_t hash = GetDeploymentNumber(L"CredentialSeed", 17);
     for (uint32_t character : text.Str()) {
         if (character > 0xFFFF) {
             hash = hash * factor + 0xD800 + ((character - 0x10000) >> 10);

@@ -34,7 +34,7 @@ class PlayerReports final : public PlayerFeature {
 public:
     explicit PlayerReports(IPlayerWindow& player) : PlayerFeature(player) {
         if (ISettings* settings = GetSharedSibling<ISettings>())
-            settings->GetConfigInt(L"statistic", L"ReportWndSizeTime", &m_sizeSeconds);
+            settings->GetConfigInt(L"statistic", L"ReportWndSizeTime", &m_sizeSeconds, ConfigStore::Delivered);
         m_hub.On(L"ReportPageDetailExposure",
                  [this](const CString& task) { ReportPageLoad(task, business::ReportPageDetailExposure); });
         m_hub.On(L"ReportNewPageDetailExposure",

@@ -3,6 +3,7 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/SharedServices.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 
@@ -32,7 +33,7 @@ public:
 
 private:
     void OnCreate() override {
-        if (GetConfigInt(L"D2DFix", L"forceShadowWndGDIRendering", 0)) m_pWnd->EnableD2D(FALSE);
+        if (IsOnInEitherStore(L"D2DFix", L"forceShadowWndGDIRendering")) m_pWnd->EnableD2D(FALSE);
         SetTitle(L"playerShadow");
         StandBehindPlayer();
         if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>())

@@ -40,9 +40,9 @@ protected:
         Standin::LogIn({.vuid = L"7"});
         Standin::AddVideo({.vid = L"a0012", .cid = L"c1", .title = L"山 1", .size = {320, 180}, .info = {.columnId = L"col"}});
         Standin::SetDialogueSource([this](const std::wstring&, int) { return MakeLines(); });
-        Standin::SetAnswer(L"Deployment/CaptureUrl", L"https://q.test/get_image");
-        Standin::SetAnswer(L"Deployment/CaptureSignKey", L"00112233445566778899aabbccddeeff");
-        Standin::SetAnswer(L"Deployment/ShortLinkSignKey", L"ShortKey12345678");
+        Standin::SetAnswer(L"Delivered/Deployment/CaptureUrl", L"https://q.test/get_image");
+        Standin::SetAnswer(L"Delivered/Deployment/CaptureSignKey", L"00112233445566778899aabbccddeeff");
+        Standin::SetAnswer(L"Delivered/Deployment/ShortLinkSignKey", L"ShortKey12345678");
         Standin::Serve("https://q.test/get_image", [this](const LQ::Request&) { return m_capture; });
         Standin::Serve("https://q.test/still/", [this](const LQ::Request& request) {
             const int line = std::stoi(request.url.substr(request.url.rfind('/') + 1));

@@ -42,7 +42,7 @@ TEST_F(QuoteTest, TheJigsawHoldsTheLinesInTheirOrder) {
 
 TEST_F(QuoteTest, TheShareBarOffersThePicture) {
     for (const std::wstring service : {L"Weibo", L"XJ", L"Nestly", L"Douban"})
-        Standin::SetAnswer(L"Deployment/" + service + L"ShareHost", service + L".test");
+        Standin::SetAnswer(L"Delivered/Deployment/" + service + L"ShareHost", service + L".test");
     Open();
     Generate();
     Hover(L"Btn_ShareToChirpa");
@@ -121,7 +121,7 @@ TEST_F(QuoteTest, EachStepThatFailsTellsTheUserAndUnlocksTheEditor) {
         {"upload refused", [&] { m_upload.status = 403; }},
         {"upload never answered", [&] { m_upload.delayMs = 1'000'000; }},
         {"upload reply", [&] { m_upload.body = R"({"ret":0,"result":{"access":[{}]}})"; }},
-        {"no key", [] { Standin::SetAnswer(L"Deployment/ShortLinkSignKey", L""); }},
+        {"no key", [] { Standin::SetAnswer(L"Delivered/Deployment/ShortLinkSignKey", L""); }},
         {"short link unreachable", [&] { m_short.status = 0; }},
         {"short link reply", [&] { m_short.body = "{}"; }},
         {"link too long for a code", [&] { m_short.body = R"({"retCode":0,"shortUrl":")" + std::string(3000, 'x') + "\"}"; }},
@@ -153,7 +153,7 @@ TEST_F(QuoteTest, EachStepThatFailsTellsTheUserAndUnlocksTheEditor) {
         m_upload = upload, m_short = shortLink;
         base::DeleteDirectory(WorkingFile(L""));
         Standin::SetAnswer(L"ServerUrl/URL_DIALOGUEPIC_SERVER", L"https://q.test/jigsaw");
-        Standin::SetAnswer(L"Deployment/ShortLinkSignKey", L"key");
+        Standin::SetAnswer(L"Delivered/Deployment/ShortLinkSignKey", L"key");
         Standin::SetProgramPath(program);
     }
 }
@@ -198,7 +198,7 @@ TEST_F(QuoteTest, TalksToRealServers) {
     server.Get("/still", [still = Screenshot(3)](const httplib::Request&, httplib::Response& response) {
         response.set_content(still, "image/png");
     });
-    Standin::SetAnswer(L"Deployment/CaptureUrl", server.Url("/get_image"));
+    Standin::SetAnswer(L"Delivered/Deployment/CaptureUrl", server.Url("/get_image"));
     Standin::SetAnswer(L"ServerUrl/URL_DIALOGUEPIC_SERVER", server.Url("/upload"));
     Standin::SetAnswer(L"ServerUrl/URL_MAKE_SHORT", server.Url("/short"));
     Standin::SetAnswer(L"XJ_GetProtocolVersion", L"11.5");
@@ -245,7 +245,7 @@ TEST_F(QuoteTest, ClosingLeavesRunningCapturesBehind) {
         ++asked;
         response.set_content(R"({"retcode":0,"images_url":["https://q.test/still/1"]})", "text/plain");
     });
-    Standin::SetAnswer(L"Deployment/CaptureUrl", server.Url("/get_image"));
+    Standin::SetAnswer(L"Delivered/Deployment/CaptureUrl", server.Url("/get_image"));
     m_uncaptured = {6, 7, 8, 9};
     for (const bool endsPlayer : {false, true}) {
         asked = 0;
