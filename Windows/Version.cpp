@@ -1,8 +1,15 @@
 #include "Windows/Version.h"
 
+#include "Windows/Process.h"
+#include "Windows/Standin.h"
+
 #include <map>
 
 namespace {
+
+struct Version {
+    DWORD major = 10, minor = 0, build = 19045;
+} windowsVersion;
 
 std::map<std::wstring, std::pair<DWORD, DWORD>>& FileVersions() {
     static std::map<std::wstring, std::pair<DWORD, DWORD>> versions;
@@ -10,6 +17,17 @@ std::map<std::wstring, std::pair<DWORD, DWORD>>& FileVersions() {
 }
 
 }  // namespace
+
+void Standin::SetWindowsVersion(DWORD major, DWORD minor, DWORD build) {
+    windowsVersion = {major, minor, build};
+}
+
+BOOL GetWindowsVersion(DWORD* major, DWORD* minor, DWORD* build) {
+    if (major) *major = windowsVersion.major;
+    if (minor) *minor = windowsVersion.minor;
+    if (build) *build = windowsVersion.build;
+    return windowsVersion.major != 0;
+}
 
 std::wstring GetSystemDirectoryW() {
     return L"C:\\Windows\\System32";

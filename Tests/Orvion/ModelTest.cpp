@@ -1,4 +1,5 @@
 // The player as its host sees it: what the model does, answers and tells.
+#include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/Control.h"
@@ -407,6 +408,19 @@ TEST_F(PlayerTest, ReportsItsSizeAndFlashesWhenLongCovered) {
     EXPECT_THAT(Standin::TakeRecords(L"FlashButton"), IsEmpty());
     Advance(5'000);
     EXPECT_EQ(Standin::TakeRecords(L"FlashButton").size(), 1u);
+}
+
+TEST_F(PlayerTest, ReportsThePlayTimeUntilThePlayStops) {
+    const auto playTime = testing::Contains(testing::StartsWith(L"9|vid=a0012&platform=6&"));
+    Standin::LogIn({.vuid = L"u1"});
+    Play(kVideo);
+    Press(VK_SPACE);  // a pause does not stop the count
+    Advance(300'000);
+    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"), playTime);
+
+    m_client.model->Close();
+    Advance(300'000);
+    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"), testing::Not(playTime));
 }
 
 TEST_F(ModelTest, LeavesNothingBehind) {

@@ -86,7 +86,9 @@ private:
         }
         m_playTime.StartPlayProcessStat(program.programId);
     }
-    void OnStopped() override { m_playTime.StopPlayProcessStat(); }
+    void OnZelvanPlayerStatus(LONG status) override {
+        if (status == 0) m_playTime.StopPlayProcessStat();
+    }
 
     void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {
         if (message.id == YWM_PAINTENDED) CountPaintedFrame();
