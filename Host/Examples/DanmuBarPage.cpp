@@ -93,7 +93,12 @@ void DanmuBarPage::OpenEpisodes() {
         m_maximized = !arguments[0].Bool();
         MarkEpisodes();
     });
-    OnClick(L"btnVideoBrief", [this] { Notify(kToggleEpisodes); });
+    // Where neither the episodes panel nor the player's popup comes, the right panel has the episodes.
+    OnClick(L"btnVideoBrief", [this] {
+        const bool wasUnfolded = m_episodesUnfolded;
+        Notify(kToggleEpisodes);
+        if (m_episodesUnfolded == wasUnfolded && !Ask("isVideoBriefWndVisible")) Notify("ShowRightPanel", "1");
+    });
 }
 
 void DanmuBarPage::SetFullScreen(bool fullScreen) {

@@ -2,6 +2,7 @@
 #include "Host/Examples/PopupPages.h"
 
 #include "Client/Keyway/Control.h"
+#include "Client/Mercato/Mercato.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/DanmuRenderer.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -60,7 +61,23 @@ constexpr ElementLayout kSwitchRow{.anchor = Anchor::TopLeftToRight, .size = {0,
     kHoverPlate, Caption(L"text", Anchor::LeftCenter, {6, 0, 0, 0}),
     {.kind = Kind::ImageStatic, .name = L"icon", .anchor = Anchor::RightCenter, .size = {24, 16}, .margin = {0, 0, 6, 0}, .mouseTransparent = true},
 }};
-constexpr ElementLayout kResetRow{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight}, .children = {kHoverPlate, Caption(L"text", Anchor::Center, {}, 9, kQuiet)}};
+constexpr ElementLayout kActionCell{.size = {3 * kCell, kRowHeight}, .children = {kHoverPlate, Caption(L"text", Anchor::Center, {}, 9, kQuiet)}};
+
+constexpr ElementLayout kWordsHeading{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight}, .children = {
+    kHoverPlate, {.kind = Kind::ImageStatic, .anchor = Anchor::LeftCenter, .size = {16, 30}, .margin = {3, 0, 0, 0},
+                  .text = L"platformres:danmuku\\left-icon-normal.svg", .mouseTransparent = true},
+    Caption(L"text", Anchor::LeftCenter, {24, 0, 0, 0}), Caption(L"count", Anchor::RightCenter, {0, 0, 6, 0}, 9, kQuiet)}};
+constexpr ElementLayout kWordInput{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight + kPadding}, .children = {
+    {.anchor = Anchor::All, .margin = {4, 6, 4, 6}, .background = {.color = 0x29FFFFFF, .corners = {16, 16}}, .children = {
+        {.kind = Kind::RichEdit, .name = L"blocked-edit", .anchor = Anchor::LeftCenterToRight, .size = {0, 20}, .margin = {14, 0, 60, 0}, .textColor = kText, .font = {9.5}},
+        {.kind = Kind::Button, .name = L"blocked-add", .anchor = Anchor::RightCenter, .size = {50, 26}, .margin = {0, 0, 3, 0}, .text = L"添加",
+         .textColors = {kText, kAccent, kAccent}, .font = {9}, .cursor = L"hand"},
+    }},
+}};
+constexpr ElementLayout kWordCell{.size = {3 * kCell, kHeadingHeight}, .children = {
+    kHoverPlate, {.kind = Kind::Static, .name = L"text", .anchor = Anchor::LeftCenterToRight, .margin = {8, 0, 24, 0}, .autoHeight = true, .textColor = kText,
+                  .font = {9}, .endEllipsis = true, .mouseTransparent = true},
+    Caption(L"cross", Anchor::RightCenter, {0, 0, 8, 0}, 11, kQuiet)}};
 
 constexpr struct Position {
     int value;
@@ -142,6 +159,11 @@ protected:
         SetText(name + L"/text", text);
     }
 
+    void ClearGrid() {
+        RemoveChildren(m_grid);
+        m_cells = 0;
+    }
+
     void OnChoose(const CString& name, std::function<void()> choose) {
         Find(name)->SetCursor(L"hand");
         Find(name)->SetTakesMouse(TRUE);
@@ -217,9 +239,79 @@ private:
     ScriptValue m_items;
 };
 
-class DanmuSettingsPage final : public PopupPage {
+// The second view of the danmu settings. It takes the place of the first, so the window keeps its size.
+class BlockedWordsPage : public PopupPage {
+protected:
+    using PopupPage::PopupPage;
+
+    void OpenBlockedWords() {
+        Native("notifyOpenDanmuBanWordView");
+        RemoveChildren(L"content");
+        AddRow(kWordsHeading, L"blocked-back", L"屏蔽词");
+        OnChoose(L"blocked-back", [this] {
+            RemoveChildren(L"content");
+            Fill({});
+        });
+        AddRow(kWordInput, L"blocked-input");
+        Edit()->SetHintColor(kQuiet);
+        OnClick(L"blocked-add", [this] { BlockTyped(); });
+        OnMessage(L"blocked-edit", YWM_KEYDOWN, [this](const tagBaseArg& key) {
+            if (key.arg[0] == VK_RETURN) BlockTyped();
+        });
+        AddGrid(kWordCell, kMostWords);
+        ShowWords();
+        Edit()->SetFocus();
+    }
+
+private:
+    static constexpr size_t kMostWords = 14;
+
+    CComPtr<IYWRichEdit> Edit() const { return Find<IYWRichEdit>(L"blocked-edit"); }
+
+    // No native reads them, but the player publishes its settings to the whole client.
+    static ScriptValue::Array GetWords() {
+        return ScriptValue::FromJson(ToUtf8(business::GetCommonInfo(L"DanmukuProperty").Str()))["banWords"].Items();
+    }
+
+    void SetWords(const ScriptValue::Array& words) {
+        Native("notifyDanmuBanWord", words);
+        ShowWords();
+    }
+
+    void BlockTyped() {
+        CComBSTR typed;
+        Edit()->GetText(&typed);
+        const CString word = CString(typed).Trim();
+        ScriptValue::Array words = GetWords();
+        if (word.IsEmpty() || words.size() >= kMostWords) return;
+        words.emplace_back(word);
+        Edit()->SetText(L"");
+        SetWords(words);
+        Native("reportClickAddDanmuBanWordBtn", GetWords());
+    }
+
+    // A click takes a word off the list.
+    void ShowWords() {
+        const ScriptValue::Array words = GetWords();
+        SetText(L"blocked-back/count", FormatText(L"{}/{}", words.size(), kMostWords).c_str());
+        Edit()->SetHintText(words.size() < kMostWords ? L"输入要屏蔽的词" : L"屏蔽词已满");
+        ClearGrid();
+        for (size_t index = 0; index < words.size(); ++index) {
+            const CString name = FormatText(L"blocked-{}", index);
+            AddCell(kWordCell, name, words[index].Text());
+            SetText(name + L"/cross", L"×");
+            OnChoose(name, [this, words, index] {
+                ScriptValue::Array rest = words;
+                rest.erase(rest.begin() + static_cast<ptrdiff_t>(index));
+                SetWords(rest);
+            });
+        }
+    }
+};
+
+class DanmuSettingsPage final : public BlockedWordsPage {
 public:
-    DanmuSettingsPage() : PopupPage(kSettingsPlaced, kGridPageWidth) {}
+    DanmuSettingsPage() : BlockedWordsPage(kSettingsPlaced, kGridPageWidth) {}
 
 private:
     static CString NameOf(const Position& position) { return CString(L"danmu-shows-") + position.name; }
@@ -236,7 +328,10 @@ private:
             AddRow(kSwitchRow, row.name, row.text);
             OnChoose(row.name, [this, &row] { Flip(row.get, row.set); });
         }
-        AddRow(kResetRow, L"danmu-reset", L"恢复默认设置");
+        AddGrid(kActionCell, 2);
+        AddCell(kActionCell, L"danmu-blocked", L"屏蔽词");
+        OnChoose(L"danmu-blocked", [this] { OpenBlockedWords(); });
+        AddCell(kActionCell, L"danmu-reset", L"恢复默认设置");
         OnChoose(L"danmu-reset", [this] { Reset(); });
         ShowSettings();
     }
@@ -406,6 +501,19 @@ const AddScenes scenes{
          stage.Click(L"danmu-font");
          stage.Click(L"danmu-colorful");
          stage.WaitFor(L"DanmuSettingWindow");
+     },
+     Variants::HighQuality},
+    {"page-blocked-words", "the words whose danmu do not show",
+     [](Stage& stage) {
+         PlayWithBar(stage);
+         Open(stage, L"Btn_DanmuSettings", L"danmu-blocked");
+         stage.Click(L"danmu-blocked");
+         stage.Click(L"blocked-edit");
+         for (const wchar_t* word : {L"前方高能", L"哈哈", L"666"}) {
+             stage.Type(word);
+             stage.Press(VK_RETURN);
+         }
+         stage.WaitFor(L"blocked-2");
      },
      Variants::HighQuality},
     {"page-danmu-emoji", "the emoji of the page bar, while a danmu is written in full screen",

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr UINT kShareHoverMs = 500;
+constexpr LONG kButtonsHeight = 40;
 constexpr int kLive = 2, kLocalFile = 3;
 
 // clang-format off
@@ -25,7 +26,7 @@ constexpr ElementLayout kLayout{
     .name = L"TopBarPage", .fillParent = true, .takesMouse = true, .children = {
         {.anchor = Anchor::TopLeftToRight, .size = {0, 30}, .background = {.color = 0xF2000000, .gradientTo = 0xBF000000}},
         {.anchor = Anchor::All, .margin = {0, 30, 0, 0}, .background = {.color = 0xBF000000, .gradientTo = 0x01000000}},
-        {.kind = Kind::DockPanel, .anchor = Anchor::TopLeftToRight, .size = {0, 40}, .margin = {14, 0, 8, 0}, .children = {
+        {.kind = Kind::DockPanel, .anchor = Anchor::TopLeftToRight, .size = {0, kButtonsHeight}, .margin = {14, 0, 8, 0}, .children = {
             {.name = L"HomePlace", .dock = Dock::Left, .size = {100, 0}, .children = {
                 {.kind = Kind::Button, .name = L"Btn_Awaken", .anchor = Anchor::LeftCenter, .size = {88, 23}, .text = L"打开主界面",
                  .textColors = {kText, kAccent, kAccent}, .font = {9}, .images = FACES(L"bg_backhome"), .icons = FACES(L"btn_home_simple"),
@@ -67,7 +68,11 @@ private:
             Refresh();
         });
         Define("playerClose", [this] { ShowTitle({}); });
-        for (const char* change : {"updateButton", "updatePlayerRect", "update-share-btn-enable", "update-download-btn-enable"})
+        Define("updatePlayerRect", [this](const ScriptValue& arguments) {
+            m_videoHeight = arguments[3].Int() - arguments[1].Int();
+            Refresh();
+        });
+        for (const char* change : {"updateButton", "update-share-btn-enable", "update-download-btn-enable"})
             Define(change, [this] { Refresh(); });
         Observe("OnRightPanelPXPageClear", [this](const CString&) { Refresh(); });  // all that a live to come tells
         Observe(kDetailWebPageShown, [this](const CString&) { SetBesideWebPage(true); });
@@ -81,6 +86,7 @@ private:
         OpenOnHover(L"Btn_More", "MouseOverBtnMore", "UpdateMoreWindow", "MouseOutBtnMore");
         ListenToShare();
         ListenToDrag();
+        OnMessage(kLayout.name, YWM_HIDDENCHANGED, [this](const tagBaseArg&) { After(0, [this] { KeepDanmuBelow(); }); });
         ShowTitle(Native("getTitle").Text());
     }
 
@@ -108,6 +114,14 @@ private:
         if (const RECT home = RectOf(L"Btn_Awaken"); !m_classic)
             Native("setSingleWndModeTipsOwner", home.left, home.top, home.right, home.bottom);
         Notify(kTitleBarState, std::string(Ask("isMute") ? "mute " : "") + (fullScreen ? "fullScreen" : ""));
+        KeepDanmuBelow();
+    }
+
+    // The classic player sees to this itself. The offset becomes a share of the video's height, so a new height needs it again.
+    void KeepDanmuBelow() {
+        const LONG height = IsBarShown() ? m_videoHeight : 0;
+        if (!m_classic && std::exchange(m_danmuHeight, height) != height)
+            Notify("SetInfo_UpdateDanmuTop", std::to_string(height ? kButtonsHeight : 0));
     }
 
     void SetBesideWebPage(bool beside) {
@@ -173,6 +187,7 @@ private:
 
     bool m_drags = false, m_besidePanel = false, m_besideWebPage = false;
     int m_shareTurn = 0;
+    LONG m_videoHeight = 0, m_danmuHeight = 0;  // the latter: for which danmu last made room, 0 while they need not
 };
 
 const bool registered = Standin::RegisterBarPage<TopBarPage>(1);

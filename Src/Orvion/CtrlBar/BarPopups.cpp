@@ -149,7 +149,7 @@ bool BarPopups::IsOpen(CommandId popup) const {
 
 void BarPopups::Ask(Entry& entry, std::optional<RECT> pageRect) {
     if (!m_onScreen) return;
-    entry.pageRect = pageRect;
+    if (std::exchange(entry.pageRect, pageRect) != pageRect) entry.progressTop.reset();
     entry.popup->OnPopupWanted(entry.Anchor());
     Show(entry);
 }
@@ -201,9 +201,12 @@ BarPopups::Entry* BarPopups::ForgetOpenPopup() {
     return std::exchange(m_open, nullptr);
 }
 
-std::optional<LONG> BarPopups::GetProgressTop() const {
+// When the page gives no answer, the popup stays where it stood.
+std::optional<LONG> BarPopups::GetProgressTop() {
     const bool asks = m_open->row.standsOnProgress && m_open->pageRect && m_progressTop && business::UseHighQualityPlayer();
-    return asks ? m_progressTop() : std::nullopt;
+    Entry& entry = *m_open;  // the page may close the popup as it answers
+    if (const std::optional<LONG> top = asks ? m_progressTop() : std::nullopt) entry.progressTop = top;
+    return entry.progressTop;
 }
 
 void BarPopups::PlaceOpenPopup() {

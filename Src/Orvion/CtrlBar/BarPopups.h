@@ -38,6 +38,7 @@ private:
         BarPopup* const popup;
         CComPtr<IYWElement> button{};
         std::optional<RECT> pageRect{};  // when a page asked for it last
+        std::optional<LONG> progressTop{};  // the page's last answer since its button came to that place
         CYWEventListenerHelper events{};
         HubTopics topics{};
         Helpers::Timer hover{};
@@ -60,7 +61,7 @@ private:
     void Ask(Entry& entry, std::optional<RECT> pageRect);
     void Show(Entry& entry);
     Entry* ForgetOpenPopup();
-    std::optional<LONG> GetProgressTop() const;
+    std::optional<LONG> GetProgressTop();
     bool IsHovered() const;
     void Watch();
     void TellState(const BarPopupRow& row, bool open);

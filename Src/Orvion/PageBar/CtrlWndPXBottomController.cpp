@@ -88,14 +88,8 @@ void CCtrlWndPXBottomController::AddPlayNatives(JsBridge& bridge) {
          [this](double percent) {
              if (ICtrl* media = m_player.GetMediaCtrl()) media->Seek(percent);
          }},
-        {"enterTinyMode",
-         [this] {
-             if (m_player.GetView().highQuality) m_player.EnterMiniMode();
-         }},
-        {"exitTinyMode",
-         [this] {
-             if (m_player.GetView().highQuality) m_player.LeaveMiniMode();
-         }},
+        {"enterTinyMode", &m_player, &IPlayerWindow::EnterMiniMode},
+        {"exitTinyMode", &m_player, &IPlayerWindow::LeaveMiniMode},
 
         {"getPlayEnabled", isEnabled(CommandId::PlayPause)},
         {"getNextEnabled", isEnabled(CommandId::Next)},

@@ -37,11 +37,11 @@ constexpr Switch kSwitches[] = {
 };
 
 void AddSwitch(JsBridge& bridge, const Switch& row) {
-    bridge.Add({{row.getter, [&row] { return !(Data().*row.disabled); }}, {row.setter, [&row](bool on) {
-                                                                               Change(row.disabled, !on);
-                                                                               NotifyClickDanmuSetting(
-                                                                                   row.report, on ? row.whenOn : row.whenOff);
-                                                                           }}});
+    const auto set = [&row](bool on) {
+        Change(row.disabled, !on);
+        NotifyClickDanmuSetting(row.report, on ? row.whenOn : row.whenOff);
+    };
+    bridge.Add({{row.getter, [&row] { return !(Data().*row.disabled); }}, {row.setter, set}});
 }
 
 // Only the high-quality player blocks words.

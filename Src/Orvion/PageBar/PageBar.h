@@ -32,6 +32,10 @@ public:
     void PlayVideo(const CString& launchText) { CallWhenReady("playVideo", launchText); }
     void SetMode(int mode) { CallWhenReady("setMode", mode); }
 
+    // A page's numbers are brought near enough to the screen to calculate with.
+    static LONG Near(int64_t number);
+    static RECT MakeRect(int left, int top, int64_t right, int64_t bottom);
+
 protected:
     PageBar(BarSide side, IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner);
 
@@ -42,10 +46,6 @@ protected:
     CommandState Query(CommandId command) const;
     enum PagePlayType { PAGE_NOTHING, PAGE_VOD, PAGE_LIVE, PAGE_LOCAL };
     PagePlayType GetPlayType() const;
-
-    // A page's numbers are brought near enough to the screen to calculate with.
-    static LONG Near(int64_t number);
-    static RECT MakeRect(int left, int top, int64_t right, int64_t bottom);
 
     IPlayerWindow& m_player;
     BarPopups& m_popups;

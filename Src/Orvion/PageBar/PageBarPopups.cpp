@@ -28,15 +28,11 @@ constexpr ElementLayout kLayouts[] = {Popup(L"DanmuSettingWindow"), Popup(L"Spee
                                       Popup(L"DanmuEffectWindow")};
 
 // The nearest place that lies on a monitor; layout units.
-RECT KeepOnScreen(int left, int top, int right, int bottom) {
-    constexpr int kFar = 1'000'000;
-    RECT corner = RectAt({std::clamp(left, -kFar, kFar), std::clamp(top, -kFar, kFar)}, {1, 1});
-    RECT screen = GetNearestMonitorRect(DPI::ScaleRECT(corner));
-    DPI::UnscaleRECT(screen);
-    const auto width = static_cast<LONG>(std::clamp<int64_t>(int64_t{right} - left, 1, Width(screen)));
-    const auto height = static_cast<LONG>(std::clamp<int64_t>(int64_t{bottom} - top, 1, Height(screen)));
-    const LONG x = std::clamp(left, screen.left, screen.right - width), y = std::clamp(top, screen.top, screen.bottom - height);
-    return {x, y, x + width, y + height};
+RECT KeepOnScreen(const RECT& wanted) {
+    const RECT place = RectAt({wanted.left, wanted.top}, {std::max(Width(wanted), 1), std::max(Height(wanted), 1)});
+    RECT pixels = place;
+    RECT screen = GetNearestMonitorRect(DPI::ScaleRECT(pixels));
+    return FitInto(place, DPI::UnscaleRECT(screen));
 }
 
 Json::Value Describe(const SpeedItem& item) {
@@ -113,7 +109,7 @@ private:
 
     void registerJavascriptInterface2(JsBridge& bridge) override {
         bridge.Add({
-            {"move", [this](int left, int top, int right, int bottom) { SetRect(KeepOnScreen(left, top, right, bottom)); }},
+            {"move", [this](int left, int top, int right, int bottom) { SetRect(KeepOnScreen(PageBar::MakeRect(left, top, right, bottom))); }},
             {"visible", [this] { return IsWindowVisible(); }},
         });
         switch (m_type) {
@@ -157,7 +153,7 @@ void PageBarPopups::AddNatives(JsBridge& barBridge) {
     });
 }
 
-// The settings page also gives the renderer its blocked words, so it runs before anybody opens it.
+// A settings page may keep blocked words for the renderer, so it runs before anybody opens it.
 void PageBarPopups::OnBarReady() {
     Ensure(DANMU_SETTING);
 }

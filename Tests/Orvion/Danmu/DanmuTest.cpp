@@ -310,6 +310,7 @@ TEST_IN_BOTH_PLAYERS(DanmuTest, TheDisplayAreaFollowsTitleBarAndBlackBorders) {
     }
     Change([](DanmuSettingData& data) { data.disableAutoAdapt = true, data.adaptArea = 2; });
     EXPECT_EQ(LastSent(L"SendAdaptiveDisplayAreaConfig")["type"], 3);
+    RemovePropW(PlayerWindow(), L"ZELVANPLAYER_MainContainerWrapper");  // the frame ends before the player
 }
 
 }  // namespace

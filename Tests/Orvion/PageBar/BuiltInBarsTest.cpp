@@ -154,6 +154,19 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePopupOffersTheEpisodesWhileTheUnfoldedP
     EXPECT_FALSE(popsUp());
 }
 
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, WithoutPopupAndRoomTheEpisodesButtonOpensTheRightPanel) {
+    BuildExampleWorld();
+    Play(kFirstEpisode);
+    Click(L"btnFullScreen");
+    for (const bool hasNoPopup : {false, true}) {
+        Standin::SetAnswer(L"pc_select_episodes_brief_become_open_right_panel_wnd", hasNoPopup);
+        MoveOverVideo();
+        Advance(1000);
+        Click(L"btnVideoBrief");
+        EXPECT_EQ(FindPlayerWindow()->GetView().panelPopupWidth > 0, hasNoPopup);
+    }
+}
+
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, WorkOnAfterAnUpdateOfTheirPackage) {
     Standin::SetAnswer(L"EnablePlayerHotReload", true);
     Play(kVideo);

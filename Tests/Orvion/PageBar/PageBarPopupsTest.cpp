@@ -252,6 +252,48 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, SettingsActAtOnceAndKeepTheBar) {
     EXPECT_FALSE(ShownDanmu().empty());
 }
 
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ABlockedWordHidesItsDanmuUntilItIsTakenOff) {
+    Start();
+    Advance(3000);
+    Click(L"Btn_Play");
+    const std::wstring text = ShownDanmu().at(0).text;
+    const auto isShown = [&] { return std::ranges::count(ShownDanmu(), text, &DanmuRenderer::Shown::text) > 0; };
+    Rest(L"Btn_DanmuSettings");
+    Click(L"danmu-blocked");
+    Type((L" " + text.substr(0, 2)).c_str());
+    Press(VK_RETURN);
+    Advance(100);
+    EXPECT_FALSE(isShown());
+    EXPECT_FALSE(IsPlaying()) << "the space was typed";
+
+    MoveOverVideo();
+    Advance(300);
+    Press(VK_SPACE);
+    EXPECT_TRUE(IsPlaying()) << "the keys are the player's again";
+    Rest(L"Btn_DanmuSettings");
+    Click(L"danmu-blocked");
+    Click(L"blocked-0");
+    EXPECT_TRUE(isShown());
+    Click(L"blocked-back");
+    EXPECT_TRUE(IsShown(L"danmu-reset"));
+}
+
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, DanmuRunBelowTheTitleBarWhileItShows) {
+    Start();
+    const auto highest = [this] {
+        return std::ranges::min(ShownDanmu(), {}, [](const DanmuRenderer::Shown& danmu) { return danmu.rect.top; }).rect.top;
+    };
+    Advance(3000);
+    ASSERT_FALSE(ShownDanmu().empty());
+    for (int turn = 0; turn < 2; ++turn) {
+        EXPECT_NEAR(highest(), 45, 6);
+        Click(L"btnFullScreen");
+        MoveOverVideo();
+    }
+    Advance(8000);
+    EXPECT_LT(highest(), 10);
+}
+
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TheSpeedButtonFollowsTheSpeedAndKeysStillWorkAfterAChoice) {
     Start();
     m_media->ExecuteCommand(CommandId{10006});

@@ -210,6 +210,21 @@ TEST_F(PageBarsTest, TheHostLearnsWhereTheSeekSliderIs) {
     EXPECT_EQ(top, 640);
 }
 
+TEST_F(PageBarsTest, WithoutAnAnswerAPopupStaysWhereItStoodUnlessItsButtonHasMoved) {
+    Start();
+    const auto bottomOver = [this](const char* button) {
+        HubEar placed(L"UpdateVolumeWindow");
+        m_bottom->Native("notifyObservers", "MouseOverBtnMute", button);
+        m_bottom->Native("notifyObservers", "HideVolumeWindow", "");
+        return TextToInt(placed.values.at(0).substr(placed.values[0].rfind(L',') + 1).c_str());
+    };
+    m_bottom->Answer("getProgressTop", 640);
+    EXPECT_EQ(bottomOver("600,730,630,760"), 640);
+    m_bottom->Answer("getProgressTop", ScriptValue());
+    EXPECT_EQ(bottomOver("600,730,630,760"), 640);
+    EXPECT_NEAR(bottomOver("600,530,630,560"), 515, 15);
+}
+
 TEST_F(PageBarsTest, TheProgressTipKeepsAwayFromPopupsAndGoesWithTheBar) {
     Start();
     const auto showTips = [this] { m_bottom->Native("showProgressTips", 65, "01:05", 300, 700, 900, 720, 600, 710); };
@@ -387,6 +402,11 @@ TEST_F(ClassicPageBarsTest, ServeTheMiniPlayerForLongVideos) {
     modes.erase(std::unique(modes.begin(), modes.end()), modes.end());
     EXPECT_THAT(modes, ElementsAre("updatePlayerMode(2)", "updatePlayerMode(3)", "updatePlayerMode(2)", "updatePlayerMode(1)",
                                    "updatePlayerMode(0)"));
+
+    m_bottom->Native("enterTinyMode");
+    EXPECT_TRUE(View().IsMini());
+    m_bottom->Native("exitTinyMode");
+    EXPECT_FALSE(View().IsMini());
 }
 
 }  // namespace
