@@ -48,7 +48,7 @@ BarPopupAnchor BarPopups::Entry::Anchor() const {
 BarPopups::BarPopups(CComPtr<ICtrl> mediaCtrl, ProgressTop progressTop)
     : m_mediaCtrl(std::move(mediaCtrl)), m_progressTop(std::move(progressTop)) {
     m_topics.On(L"PlayerProgressReady", [this] {
-        if (m_open && GetProgressTop()) PlaceOpenPopup();
+        if (GetProgressTop()) PlaceOpenPopup();
     });
 }
 
@@ -169,6 +169,7 @@ void BarPopups::Show(Entry& entry) {
         window->ModifyStyleEx(0, WS_EX_TOOLWINDOW);
     }
     PlaceOpenPopup();
+    if (m_open != &entry) return;
     const RECT place = m_window->GetWindowRect();
     m_watch.Repeat(row.watchMs, [this] { Watch(); });
     if (opens) {
@@ -203,17 +204,21 @@ BarPopups::Entry* BarPopups::ForgetOpenPopup() {
 
 // When the page gives no answer, the popup stays where it stood.
 std::optional<LONG> BarPopups::GetProgressTop() {
-    const bool asks = m_open->row.standsOnProgress && m_open->pageRect && m_progressTop && business::UseHighQualityPlayer();
-    Entry& entry = *m_open;  // the page may close the popup as it answers
-    if (const std::optional<LONG> top = asks ? m_progressTop() : std::nullopt) entry.progressTop = top;
-    return entry.progressTop;
+    const bool asks =
+        m_open && m_open->row.standsOnProgress && m_open->pageRect && m_progressTop && business::UseHighQualityPlayer();
+    const std::optional<LONG> top = asks ? m_progressTop() : std::nullopt;
+    if (!m_open) return std::nullopt;  // the page may close the popup as it answers
+    if (top) m_open->progressTop = top;
+    return m_open->progressTop;
 }
 
 void BarPopups::PlaceOpenPopup() {
+    const std::optional<LONG> progressTop = GetProgressTop();
+    if (!m_open) return;
     const RECT anchor = m_open->Anchor().rect, own = m_window->GetWindowRect();
     const LONG gap = Util::YW::DPI::ScaleY(m_open->row.gap), left = (anchor.left + anchor.right) / 2 - Width(own) / 2;
     const LONG top =
-        m_open->row.side == BarSide::Top ? anchor.bottom + gap : GetProgressTop().value_or(anchor.top - gap) - Height(own);
+        m_open->row.side == BarSide::Top ? anchor.bottom + gap : progressTop.value_or(anchor.top - gap) - Height(own);
     const RECT place = MoveInto(m_open->popup->PlacePopup(RectAt({left, top}, {Width(own), Height(own)}), anchor),
                                 GetNearestMonitorRect(anchor));
     SetWindowPos(m_window->GetHwnd(), HWND_TOPMOST, place.left, place.top, Width(place), Height(place),

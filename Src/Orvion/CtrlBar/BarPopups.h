@@ -37,7 +37,7 @@ private:
         const BarPopupRow& row;
         BarPopup* const popup;
         CComPtr<IYWElement> button{};
-        std::optional<RECT> pageRect{};  // when a page asked for it last
+        std::optional<RECT> pageRect{};     // when a page asked for it last
         std::optional<LONG> progressTop{};  // the page's last answer since its button came to that place
         CYWEventListenerHelper events{};
         HubTopics topics{};

@@ -109,7 +109,8 @@ private:
 
     void registerJavascriptInterface2(JsBridge& bridge) override {
         bridge.Add({
-            {"move", [this](int left, int top, int right, int bottom) { SetRect(KeepOnScreen(PageBar::MakeRect(left, top, right, bottom))); }},
+            {"move", [this](int left, int top, int right,
+                            int bottom) { SetRect(KeepOnScreen(PageBar::MakeRect(left, top, right, bottom))); }},
             {"visible", [this] { return IsWindowVisible(); }},
         });
         switch (m_type) {

@@ -223,6 +223,10 @@ TEST_F(PageBarsTest, WithoutAnAnswerAPopupStaysWhereItStoodUnlessItsButtonHasMov
     m_bottom->Answer("getProgressTop", ScriptValue());
     EXPECT_EQ(bottomOver("600,730,630,760"), 640);
     EXPECT_NEAR(bottomOver("600,530,630,560"), 515, 15);
+
+    m_bottom->Answer("getProgressTop", ScriptValue::MakeFunction([this] { m_bottom->Native("hide"); }));
+    m_bottom->Native("notifyObservers", "MouseOverBtnMute", "600,730,630,760");
+    EXPECT_FALSE(m_bottom->Native("isVolumeWndVisible").Bool()) << "the page hid its bar instead of answering";
 }
 
 TEST_F(PageBarsTest, TheProgressTipKeepsAwayFromPopupsAndGoesWithTheBar) {
