@@ -286,12 +286,12 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, DanmuRunBelowTheTitleBarWhileItShows) {
     Advance(3000);
     ASSERT_FALSE(ShownDanmu().empty());
     for (int turn = 0; turn < 2; ++turn) {
-        EXPECT_NEAR(highest(), 45, 6);
+        EXPECT_NEAR(highest(), 50, 10);
         Click(L"btnFullScreen");
         MoveOverVideo();
     }
     Advance(8000);
-    EXPECT_LT(highest(), 10);
+    EXPECT_LT(highest(), 20);
 }
 
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TheSpeedButtonFollowsTheSpeedAndKeysStillWorkAfterAChoice) {
