@@ -2,7 +2,6 @@
 #include "Benchmarks/Goals.h"
 #include "Client/Viduvade/TestPicture.h"
 #include "Host/Examples/DataFolder.h"
-#include "Host/Examples/EncodeJpeg.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Edition.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/JigsawPicture.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"

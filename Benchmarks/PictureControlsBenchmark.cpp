@@ -50,7 +50,7 @@ private:
 
 void RepaintPicture(benchmark::State& state) {
     const std::wstring file = (std::filesystem::temp_directory_path() / "repaint-picture.png").wstring();
-    SaveBitmapFile(SkiaBitmap(Picture{kSize.cx, kSize.cy, MakePixels()}), PictureFormat::Png, file.c_str());
+    SaveBitmapFile({kSize.cx, kSize.cy, MakePixels()}, PictureFormat::Png, file.c_str());
     ControlWindow<IZVImageStatic> window;
     window.control->SetUrl(file.c_str());
     const bool isShown = Standin::PumpUntil([&] { return window.ShowsPicture(); });

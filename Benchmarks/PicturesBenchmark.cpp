@@ -1,7 +1,6 @@
 #include "Benchmarks/DecodeJpeg.h"
 #include "Benchmarks/Goals.h"
 #include "Client/Skia/Skia.h"
-#include "Host/Examples/EncodeJpeg.h"
 
 #include <cmath>
 #include <random>
@@ -18,7 +17,7 @@ const std::string& Photo() {
             const auto grey = static_cast<uint32_t>(shape + noise() % 12);
             picture.pixels[i] = grey << 16 | (grey * 7 / 8) << 8 | grey / 2;
         }
-        return EncodeJpeg(std::move(picture), 85);
+        return EncodeJpeg(picture, 85);
     }();
     return photo;
 }

@@ -4,7 +4,7 @@
 #include "Client/Answers.h"
 #include "Client/Corva/Control.h"
 #include "Client/Nexa/Control.h"
-#include "Src/Controls/ImageCommonManager.h"
+#include "Src/Controls/Images/ImageCommonManager.h"
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Windows/Standin.h"
 

@@ -6,7 +6,6 @@
 
 namespace {
 
-using Context = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
 Surface SurfaceOver(Picture& picture) {
@@ -146,7 +145,7 @@ private:
 
 class RenderTarget final : public IUnknownImpl<ID2D1DeviceContext, ID2D1BitmapRenderTarget> {
 public:
-    RenderTarget(Context context, float dpi, bool hasEffects, CComPtr<Bitmap> bitmap = nullptr)
+    RenderTarget(OwnContext context, float dpi, bool hasEffects, CComPtr<Bitmap> bitmap = nullptr)
         : m_bitmap(std::move(bitmap)), m_context(std::move(context)), m_dpi(dpi), m_hasEffects(hasEffects) {}
 
     HRESULT QueryInterface(REFIID iid, void** out) override {
@@ -169,7 +168,7 @@ public:
     CComPtr<ID2D1BitmapRenderTarget> CreateCompatibleRenderTarget(SIZE size) override {
         const auto bitmap = Bitmap::Make(size);
         if (!bitmap) return nullptr;
-        Context context(cairo_create(SurfaceOver(*Bitmap::PixelsOf(bitmap)).get()), cairo_destroy);
+        OwnContext context = OpenContext(Bitmap::PixelsOf(bitmap)->pixels.data(), size);
         return MakeCounted<RenderTarget>(std::move(context), m_dpi, m_hasEffects, bitmap);
     }
     CComPtr<ID2D1Effect> CreateEffect(REFCLSID effect) override { return Direct2DEffect::Create(effect); }
@@ -212,7 +211,7 @@ private:
     }
 
     const CComPtr<Bitmap> m_bitmap;  // of a compatible target
-    const Context m_context;
+    const OwnContext m_context;
     const float m_dpi;
     const bool m_hasEffects;
 };
@@ -221,5 +220,6 @@ private:
 
 HRESULT Standin::GetDirect2DObject(cairo_t* context, float dpi, bool hasEffects, REFIID iid, void** out) {
     if (iid == ID2D1Factory::Iid) return MakeCounted<Factory>(hasEffects)->QueryInterface(iid, out);
-    return MakeCounted<RenderTarget>(Context(cairo_reference(context), cairo_destroy), dpi, hasEffects)->QueryInterface(iid, out);
+    return MakeCounted<RenderTarget>(OwnContext(cairo_reference(context), cairo_destroy), dpi, hasEffects)
+        ->QueryInterface(iid, out);
 }

@@ -215,6 +215,14 @@ void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double 
     cairo_restore(context);
 }
 
+OwnContext OpenContext(void* pixels, SIZE size) {
+    cairo_surface_t* const surface =
+        cairo_image_surface_create_for_data(static_cast<uint8_t*>(pixels), CAIRO_FORMAT_ARGB32, size.cx, size.cy, size.cx * 4);
+    OwnContext context(cairo_create(surface), cairo_destroy);
+    cairo_surface_destroy(surface);  // the context holds it
+    return context;
+}
+
 void SetSourceColor(cairo_t* context, ARGB color) {
     cairo_set_source_rgba(context, Channel(color, 16), Channel(color, 8), Channel(color, 0), Channel(color, 24));
 }

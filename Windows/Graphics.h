@@ -7,11 +7,16 @@
 
 #include "Windows/Types.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 using cairo_t = struct _cairo;
+using OwnContext = std::unique_ptr<cairo_t, void (*)(cairo_t*)>;
+
+// Draws into the caller's pixels. What is drawn is there at once.
+OwnContext OpenContext(void* pixels, SIZE size);
 
 struct FontSpec {
     std::wstring face{};  // every face becomes our Chinese one
@@ -46,6 +51,15 @@ void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double 
 struct RectF {
     float x{}, y{}, width{}, height{};
 };
+
+constexpr RectF ToRectF(const RECT& rect) {
+    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
+            static_cast<float>(Height(rect))};
+}
+
+constexpr RectF WholeArea(SIZE size) {
+    return ToRectF({0, 0, size.cx, size.cy});
+}
 
 // Colours from one point to another; the end colours go on beyond them.
 struct LinearGradient {
@@ -87,3 +101,8 @@ bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out, Pic
 
 // The size alone, without decoding the pixels.
 bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out, PictureOrigin origin = PictureOrigin::Outside);
+
+// The bytes of a file; none when the picture is empty. Any thread.
+enum class Transparency { Keep, Drop };
+std::string EncodePng(const Picture& picture, Transparency transparency = Transparency::Keep);
+std::string EncodeJpeg(const Picture& picture, int quality);  // always drops it

@@ -31,11 +31,6 @@ int64_t SquaredDistance(const RECT& a, const RECT& b) {
     return x * x + y * y;
 }
 
-RectF ToRectF(const RECT& rect) {
-    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
-            static_cast<float>(Height(rect))};
-}
-
 PixelBuffer picture;
 std::vector<RECT> changedParts;  // apart from each other
 RECT changedSinceTaken;
@@ -299,16 +294,12 @@ const PixelBuffer& ComposeDesktop() {
 
     std::vector<Layer> layers;
     AddChildLayers(Desktop(), desktop, 1, layers);
-    cairo_surface_t* const surface = cairo_image_surface_create_for_data(
-        reinterpret_cast<uint8_t*>(picture.pixels.data()), CAIRO_FORMAT_ARGB32, picture.width, picture.height, picture.width * 4);
-    cairo_t* const context = cairo_create(surface);
+    const OwnContext context = OpenContext(picture.pixels.data(), {picture.width, picture.height});
     for (RECT part : std::exchange(changedParts, {})) {
         if (!IntersectRect(&part, &part, &desktop)) continue;
-        ComposePart(context, part, layers, {desktop.left, desktop.top});
+        ComposePart(context.get(), part, layers, {desktop.left, desktop.top});
         UnionRect(&changedSinceTaken, &changedSinceTaken, &part);
     }
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
     return picture;
 }
 

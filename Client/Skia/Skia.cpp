@@ -55,13 +55,7 @@ void SkiaPath::AddPolygon(std::vector<SkiaPointF> points) {
     });
 }
 
-SkiaGraphics::SkiaGraphics(SkiaBitmap& bitmap) : m_context(nullptr, cairo_destroy) {
-    cairo_surface_t* surface =
-        cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(bitmap.GetPixels()), CAIRO_FORMAT_ARGB32,
-                                            bitmap.GetWidth(), bitmap.GetHeight(), bitmap.GetWidth() * 4);
-    m_context.reset(cairo_create(surface));
-    cairo_surface_destroy(surface);
-}
+SkiaGraphics::SkiaGraphics(SkiaBitmap& bitmap) : m_context(OpenContext(bitmap.GetPixels(), bitmap.GetSize())) {}
 
 void SkiaGraphics::SetClipPath(const SkiaPath& path, ClipOperation operation) {
     cairo_t* const context = m_context.get();
@@ -97,22 +91,20 @@ void SkiaGraphics::StrokePath(const SkiaPath& path, float width, ARGB color) {
     cairo_stroke(m_context.get());
 }
 
-void SkiaGraphics::DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination,
-                              const BitmapEffects& effects) {
-    const double alpha = effects.alpha / 255.0;
-    if (effects.blurX <= 0 && effects.blurY <= 0)
-        return DrawPixels(m_context.get(), bitmap.GetPixels(), bitmap.GetSize(), source, destination, alpha,
+void SkiaGraphics::DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const BlurFilter& blur) {
+    if (blur.sigmaX <= 0 && blur.sigmaY <= 0)
+        return DrawPixels(m_context.get(), bitmap.GetPixels(), bitmap.GetSize(), source, destination, 1,
                           m_resizeMethod == ResizeMethod::Sharp ? Sampling::NearestPixel : Sampling::Smooth);
 
     // A wide blur leaves no detail, so a smaller copy gives the same picture much sooner.
     constexpr float kSmallestSigma = 5.5;  // what three boxes of eleven pixels give
-    const float shrinkX = std::max(effects.blurX / kSmallestSigma, 1.f), shrinkY = std::max(effects.blurY / kSmallestSigma, 1.f);
+    const float shrinkX = std::max(blur.sigmaX / kSmallestSigma, 1.f), shrinkY = std::max(blur.sigmaY / kSmallestSigma, 1.f);
     SkiaBitmap scaled(static_cast<int>(std::ceil(destination.width / shrinkX)),
                       static_cast<int>(std::ceil(destination.height / shrinkY)));
     if (scaled.IsNull()) return;
     SkiaGraphics(scaled).DrawBitmap(bitmap, source, scaled.GetRect());
-    BlurPixels(scaled.GetPixels(), scaled.GetSize(), effects.blurX / shrinkX, effects.blurY / shrinkY);
-    DrawPixels(m_context.get(), scaled.GetPixels(), scaled.GetSize(), scaled.GetRect(), destination, alpha);
+    BlurPixels(scaled.GetPixels(), scaled.GetSize(), blur.sigmaX / shrinkX, blur.sigmaY / shrinkY);
+    DrawPixels(m_context.get(), scaled.GetPixels(), scaled.GetSize(), scaled.GetRect(), destination);
 }
 
 void SkiaGraphics::DrawString(std::wstring_view text, SkiaPointF corner, const FontSpec& font, ARGB color) {

@@ -23,7 +23,7 @@ public:
     int GetWidth() const { return m_size.cx; }
     int GetHeight() const { return m_size.cy; }
     SIZE GetSize() const { return m_size; }
-    RectF GetRect() const { return {0, 0, static_cast<float>(m_size.cx), static_cast<float>(m_size.cy)}; }
+    RectF GetRect() const { return WholeArea(m_size); }
     uint32_t* GetPixels() const { return m_pixels; }
 
 private:
@@ -31,11 +31,6 @@ private:
     SIZE m_size;
     uint32_t* m_pixels = nullptr;
 };
-
-constexpr RectF ToSkiaRectF(const RECT& rect) {
-    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
-            static_cast<float>(Height(rect))};
-}
 
 struct SkiaPointF {
     float x{}, y{};
@@ -55,9 +50,9 @@ private:
     std::vector<std::function<void(cairo_t*)>> m_outlines;
 };
 
-struct BitmapEffects {
-    BYTE alpha = 255;
-    float blurX = 0, blurY = 0;  // standard deviations in pixels of the destination
+// A Gaussian blur, by its standard deviations in pixels of the destination.
+struct BlurFilter {
+    float sigmaX = 0, sigmaY = 0;
 };
 
 enum class ClipOperation { CutOut = 0, Replace = 5 };
@@ -75,13 +70,13 @@ public:
     void FillRect(const RectF& rect, const LinearGradient& gradient);
     void StrokePath(const SkiaPath& path, float width, ARGB color);
     // Scales `source`, a part of the bitmap, into `destination`.
-    void DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const BitmapEffects& effects = {});
+    void DrawBitmap(const SkiaBitmap& bitmap, const RectF& source, const RectF& destination, const BlurFilter& blur = {});
     // One line from its left top corner; MeasureText tells its size. On the user-interface thread only.
     void DrawString(std::wstring_view text, SkiaPointF corner, const FontSpec& font, ARGB color);
 
 private:
     void AddPath(const SkiaPath& path);
 
-    std::unique_ptr<cairo_t, void (*)(cairo_t*)> m_context;
+    OwnContext m_context;
     ResizeMethod m_resizeMethod = ResizeMethod::Default;
 };

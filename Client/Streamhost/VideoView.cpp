@@ -69,7 +69,7 @@ void HandPictureToQuoteEditor() {
     if (!editor || !engine.GetVideo()) return;
     Standin::TestPicture picture = PresentPicture(engine);
     picture.note.clear();
-    const auto buffer = Util::Data::MakeQKBuffer(Standin::MakeTestPicturePng(engine.GetVideo()->size, picture));
+    const auto buffer = Util::Data::MakeQKBuffer(EncodePng(Standin::MakeTestPicture(engine.GetVideo()->size, picture)));
     tagBaseArg message{.id = YWM_COMMAND,
                        .arg = {PLAYER_COMMAND_CAPTURE, reinterpret_cast<INT_PTR>(static_cast<IQKBuffer*>(buffer))}};
     Util::YW::DispatchFrameMsg(editor, &message);
@@ -192,15 +192,10 @@ void VideoView::PaintWindow() {
     Standin::TakeInvalidRect(m_window);
     Standin::PixelBuffer* const buffer = Standin::GetWindowPixels(m_window);
     if (!buffer || buffer->width <= 0 || buffer->height <= 0) return;
-    cairo_surface_t* const surface =
-        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(buffer->pixels.data()), CAIRO_FORMAT_ARGB32,
-                                            buffer->width, buffer->height, buffer->width * 4);
-    cairo_t* const context = cairo_create(surface);
-    cairo_set_source_rgb(context, 0, 0, 0);
-    cairo_paint(context);
-    Draw(context, {buffer->width, buffer->height});
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
+    const OwnContext context = OpenContext(buffer->pixels.data(), {buffer->width, buffer->height});
+    cairo_set_source_rgb(context.get(), 0, 0, 0);
+    cairo_paint(context.get());
+    Draw(context.get(), {buffer->width, buffer->height});
 }
 
 // The player works out from this where the danmu may run. The news waits until the picture is painted.

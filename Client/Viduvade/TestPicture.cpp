@@ -31,11 +31,6 @@ int StepsOf(const std::wstring& definition) {
     return definition == L"sd" ? 12 : definition == L"hd" ? 28 : definition == L"shd" ? 72 : 120;
 }
 
-cairo_surface_t* SurfaceOf(Picture& picture) {
-    return cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.pixels.data()), CAIRO_FORMAT_ARGB32,
-                                               picture.width, picture.height, picture.width * 4);
-}
-
 }  // namespace
 
 std::wstring FormatPlayTime(double seconds) {
@@ -92,23 +87,6 @@ void Standin::DrawTestPicture(cairo_t* context, SIZE size, const TestPicture& pi
 Picture Standin::MakeTestPicture(SIZE size, const TestPicture& picture) {
     if (!IsBitmapSize(size.cx, size.cy)) return {};
     Picture result{size.cx, size.cy, std::vector<uint32_t>(static_cast<size_t>(size.cx) * size.cy, 0xFF000000)};
-    cairo_surface_t* const surface = SurfaceOf(result);
-    cairo_t* const context = cairo_create(surface);
-    DrawTestPicture(context, size, picture);
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
+    DrawTestPicture(OpenContext(result.pixels.data(), size).get(), size, picture);
     return result;
-}
-
-std::string Standin::MakeTestPicturePng(SIZE size, const TestPicture& picture) {
-    Picture pixels = MakeTestPicture(size, picture);
-    std::string file;
-    const auto append = [](void* to, const unsigned char* data, unsigned length) {
-        static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(data), length);
-        return CAIRO_STATUS_SUCCESS;
-    };
-    cairo_surface_t* const surface = SurfaceOf(pixels);
-    cairo_surface_write_to_png_stream(surface, append, &file);
-    cairo_surface_destroy(surface);
-    return file;
 }

@@ -16,7 +16,6 @@ struct TestPicture {
 };
 void DrawTestPicture(cairo_t* context, SIZE size, const TestPicture& picture);
 Picture MakeTestPicture(SIZE size, const TestPicture& picture);
-std::string MakeTestPicturePng(SIZE size, const TestPicture& picture);
 
 // Draws over every frame of a play; `area` is the whole place of the video in pixels, with its black borders.
 using VideoOverlay = std::function<void(cairo_t* context, SIZE area, double playSeconds)>;

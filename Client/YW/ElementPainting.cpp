@@ -122,19 +122,14 @@ void WindowElement::PaintInvalid() {
     const auto background = m_background;
     if (notPaint) m_background = nullptr;
 
-    cairo_surface_t* const surface =
-        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(buffer->pixels.data()), CAIRO_FORMAT_ARGB32,
-                                            buffer->width, buffer->height, buffer->width * 4);
-    cairo_t* const context = cairo_create(surface);
-    Painter painter(context, Grid(), invalid);
+    const OwnContext context = OpenContext(buffer->pixels.data(), {buffer->width, buffer->height});
+    Painter painter(context.get(), Grid(), invalid);
     painter.m_allowsDirect2D = m_allowsDirect2D;
     const Region bare = MakeRegion(invalid);
     if (!m_transparent) Cover(bare.get(), painter, painter.m_place);
     painter.Clear(bare.get(), m_transparent ? 0 : 0xFF000000);
     PaintTree(painter);
     if (notPaint) m_background = background;
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
     Send(YWM_PAINTENDED);
 }
 
@@ -145,14 +140,10 @@ HGTEXTURE Element::Print() {
     const HGTEXTURE texture = CreateTexture(pixels.right, pixels.bottom);
     TextureLock lock;
     if (!texture || !LockTextureBitsEx(texture, &lock, 0)) return nullptr;
-    cairo_surface_t* const surface = cairo_image_surface_create_for_data(
-        static_cast<unsigned char*>(lock.bmBits), CAIRO_FORMAT_ARGB32, lock.bmWidth, lock.bmHeight, lock.bmWidthBytes);
-    cairo_t* const context = cairo_create(surface);
-    Painter painter(context, {scale, Size(), {pixels.right, pixels.bottom}}, pixels);
+    const OwnContext context = OpenContext(lock.bmBits, {lock.bmWidth, lock.bmHeight});
+    Painter painter(context.get(), {scale, Size(), {pixels.right, pixels.bottom}}, pixels);
     painter.m_place.origin = {-m_rect.left, -m_rect.top};
     PaintTree(painter);
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
     UnlockTextureBits(texture, 0, 1);
     return texture;
 }

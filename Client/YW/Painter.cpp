@@ -21,11 +21,6 @@ ARGB Fade(ARGB color, float opacity) {
     return static_cast<ARGB>(std::lround((color >> 24) * opacity)) << 24 | (color & 0xFFFFFF);
 }
 
-RectF ToRectF(const RECT& rect) {
-    return {static_cast<float>(rect.left), static_cast<float>(rect.top), static_cast<float>(Width(rect)),
-            static_cast<float>(Height(rect))};
-}
-
 void AddRegion(cairo_t* context, const cairo_region_t* region) {
     for (int i = 0; i < cairo_region_num_rectangles(region); ++i) {
         cairo_rectangle_int_t part;
@@ -134,7 +129,7 @@ HRESULT Painter::DrawTexture(const RECT* rect, HGTEXTURE texture, BYTE alpha) {
     const SIZE size{lock.bmWidth, lock.bmHeight};
     const double opacity = alpha / 255.0 * m_place.opacity;
     if (opacity == 1 && IsTextureOpaque(texture)) cairo_set_operator(Context(), CAIRO_OPERATOR_SOURCE);
-    DrawPixels(Context(), static_cast<uint32_t*>(lock.bmBits), size, ToRectF({0, 0, size.cx, size.cy}), ToRectF(*rect), opacity);
+    DrawPixels(Context(), static_cast<uint32_t*>(lock.bmBits), size, WholeArea(size), ToRectF(*rect), opacity);
     cairo_set_operator(m_context, CAIRO_OPERATOR_OVER);
     UnlockTextureBits(texture, 0, 0);
     return S_OK;

@@ -129,16 +129,7 @@ std::wstring BadgeUrl(const std::wstring& text, SIZE size) {
 }
 
 std::string DrawPng(SIZE size, const std::function<void(cairo_t*)>& draw) {
-    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.cx, size.cy);
-    cairo_t* const context = cairo_create(surface);
-    draw(context);
-    cairo_destroy(context);
-    std::string file;
-    const auto append = [](void* target, const unsigned char* data, unsigned count) {
-        static_cast<std::string*>(target)->append(reinterpret_cast<const char*>(data), count);
-        return CAIRO_STATUS_SUCCESS;
-    };
-    cairo_surface_write_to_png_stream(surface, append, &file);
-    cairo_surface_destroy(surface);
-    return file;
+    Picture picture{size.cx, size.cy, std::vector<uint32_t>(static_cast<size_t>(size.cx) * size.cy)};
+    draw(OpenContext(picture.pixels.data(), size).get());
+    return EncodePng(picture);
 }

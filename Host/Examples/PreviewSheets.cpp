@@ -3,7 +3,6 @@
 #include "Client/Viduvade/TestPicture.h"
 #include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Host/Examples/EncodeJpeg.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 
@@ -42,7 +41,7 @@ std::string DrawSheet(const std::wstring& title, const SheetFormat& format, int 
         const int corner = index / kCellsInLine * height * sheet.width + index % kCellsInLine * width;
         for (int y = 0; y < height; ++y) std::copy_n(&cell.pixels[y * width], width, &sheet.pixels[corner + y * sheet.width]);
     }
-    return EncodeJpeg(std::move(sheet), kJpegQuality);
+    return EncodeJpeg(sheet, kJpegQuality);
 }
 
 // The address ends with VID.FORMAT.NUMBER.jpg/0

@@ -13,7 +13,7 @@ void CYWColorControl::Paint(Painter& painter) {
 }
 
 void CYWColorControl::DrawSwatch(SkiaGraphics& graphics, SIZE size) {
-    const RectF area = ToSkiaRectF({0, 0, size.cx, size.cy});
+    const RectF area = WholeArea(size);
     const float radius = static_cast<float>(size.cy / 2);
     SkiaPath outline;
     outline.AddRoundRect({1, 1, area.width - 2, area.height - 2}, radius - 1, radius - 1);

@@ -21,11 +21,12 @@ HRESULT CQKZVPYWContainer::Create(IYWElement* parent, IQKData* attributes) {
     if (!host) return E_POINTER;
     const HRESULT made = FileCoCreateInstance(IPlayerCtrl::Library, IPlayerCtrl::ClassId, IPlayerCtrl::Iid, m_playControl.Out());
     if (FAILED(made)) return made;
-    if (m_hostsInElementTree)
+    if (m_hostsInElementTree) {
         m_playControl->CreateInFrame(frame);
-    else
+    } else {
         m_playControl->CreateAsChild(host);
-    m_playControl->GetHwnd(&m_window);
+        m_playControl->GetHwnd(&m_window);
+    }
     PlaceWindow();
     return S_OK;
 }
@@ -34,6 +35,13 @@ HRESULT CQKZVPYWContainer::Destroy() {
     m_window = nullptr;
     if (m_playControl) m_playControl->DestroyPlayerWindow();
     return Element::Destroy();
+}
+
+// A video takes whatever room it is offered.
+HRESULT CQKZVPYWContainer::CalcSize(LONG cx, LONG cy, SIZE* size) {
+    if (!size) return E_INVALIDARG;
+    *size = {cx, cy};
+    return S_OK;
 }
 
 HRESULT CQKZVPYWContainer::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {

@@ -19,6 +19,7 @@ public:
     HRESULT FindOwnInterface(REFIID iid, void** out) override;
     HRESULT Create(IYWElement* parent, IQKData* attributes) override;
     HRESULT Destroy() override;
+    HRESULT CalcSize(LONG cx, LONG cy, SIZE* size) override;
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 
     HRESULT SetHostInElementTree(BOOL on) override;

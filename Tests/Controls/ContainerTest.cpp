@@ -53,6 +53,9 @@ TEST_F(ContainerTest, TheVideoStaysInItsPlaceAndFillsTheMonitorOnRequest) {
     ASSERT_NO_FATAL_FAILURE(Play());
     EXPECT_EQ(VideoRect(), RectOf(L"Place"));
     EXPECT_TRUE(IsChild(Host(), video) && IsWindowVisible(video));
+    SIZE wanted;
+    container->CalcSize(123, 45, &wanted);
+    EXPECT_EQ(wanted, (SIZE{123, 45}));
     for (const int width : {901, 902, 903, 904}) {
         SetWindowPos(Host(), nullptr, 0, 0, width, 601, SWP_NOMOVE | SWP_NOZORDER);
         EXPECT_EQ(VideoRect(), RectOf(L"Place")) << "to the pixel";

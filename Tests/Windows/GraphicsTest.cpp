@@ -1,19 +1,12 @@
 #include "Windows/Graphics.h"
 
-#include <cairo.h>
-
 namespace {
 
 constexpr int kCanvas = 400, kCorner = 20;
 
 std::vector<uint32_t> Draw(const TextBlock& block, double left = kCorner) {
     std::vector<uint32_t> pixels(kCanvas * kCanvas);
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32,
-                                                                   kCanvas, kCanvas, kCanvas * 4);
-    cairo_t* context = cairo_create(surface);
-    DrawTextBlock(context, block, 0xFF000000, left, kCorner);
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
+    DrawTextBlock(OpenContext(pixels.data(), {kCanvas, kCanvas}).get(), block, 0xFF000000, left, kCorner);
     return pixels;
 }
 

@@ -1,7 +1,5 @@
-#include "Host/Examples/EncodeJpeg.h"
 #include "Windows/Graphics.h"
 
-#include <cairo.h>
 #include <webp/encode.h>
 
 #include <thread>
@@ -17,20 +15,6 @@ std::vector<uint32_t> Pixels(uint32_t right) {
     for (int i = 0; i < kWidth * kHeight; ++i)
         pixels[i] = i % kWidth >= kWidth / 2 && right ? right : i < kWidth * kHeight / 2 ? kRed : kBlue;
     return pixels;
-}
-
-std::string EncodePng() {
-    std::vector<uint32_t> pixels = Pixels(kHalfGreen);
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32,
-                                                                   kWidth, kHeight, kWidth * 4);
-    std::string file;
-    const auto append = [](void* file, const uint8_t* data, unsigned size) {
-        static_cast<std::string*>(file)->append(reinterpret_cast<const char*>(data), size);
-        return CAIRO_STATUS_SUCCESS;
-    };
-    cairo_surface_write_to_png_stream(surface, append, &file);
-    cairo_surface_destroy(surface);
-    return file;
 }
 
 std::string EncodeWebP() {
@@ -87,7 +71,7 @@ TEST(Pictures, EveryFormatGivesTheSamePicture) {
         std::string file;
         bool transparent;
     } const cases[] = {
-        {"PNG", EncodePng(), true},
+        {"PNG", EncodePng({kWidth, kHeight, Pixels(kHalfGreen)}), true},
         {"JPEG", EncodeJpeg({kWidth, kHeight, Pixels(0)}, 100), false},
         {"WebP", EncodeWebP(), true},
         {"SVG", kSvg, false},
@@ -148,7 +132,8 @@ TEST(Pictures, HugePicturesAreRefused) {
 TEST(Pictures, WorkersDecodeAtTheSameTime) {
     const std::string withText =
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="48" height="32"><text y="20">弹幕</text></svg>)";
-    const std::string files[] = {EncodePng(), EncodeJpeg({kWidth, kHeight, Pixels(0)}, 100), EncodeWebP(), withText};
+    const std::string files[] = {EncodePng({kWidth, kHeight, Pixels(kHalfGreen)}), EncodeJpeg({kWidth, kHeight, Pixels(0)}, 100),
+                                 EncodeWebP(), withText};
     std::vector<std::thread> workers;
     for (int worker = 0; worker < 4; ++worker) {
         workers.emplace_back([&] {

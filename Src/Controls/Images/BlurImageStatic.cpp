@@ -12,12 +12,12 @@ namespace {
 constexpr ARGB kFileShade = 0xAA000000, kNoShade = 0;
 
 // The picture keeps its full width; the band across its middle has the proportions of the size.
-std::shared_ptr<SkiaBitmap> BlurBand(const SkiaBitmap& picture, SIZE size, const BitmapEffects& blur, ARGB shade) {
+std::shared_ptr<SkiaBitmap> BlurBand(const SkiaBitmap& picture, SIZE size, const BlurFilter& blur, ARGB shade) {
     auto blurred = std::make_shared<SkiaBitmap>(size.cx, size.cy);
     const int64_t band = std::max<int64_t>(int64_t{size.cy} * picture.GetWidth() / size.cx, 1);
     const auto top = static_cast<LONG>((picture.GetHeight() - band) / 2);
     SkiaGraphics graphics(*blurred);
-    graphics.DrawBitmap(picture, ToSkiaRectF({0, top, picture.GetWidth(), picture.GetHeight() - top}), blurred->GetRect(), blur);
+    graphics.DrawBitmap(picture, ToRectF({0, top, picture.GetWidth(), picture.GetHeight() - top}), blurred->GetRect(), blur);
     graphics.FillRect(blurred->GetRect(), shade);
     return blurred;
 }
@@ -38,8 +38,8 @@ HRESULT CZVBlurImageStatic::SetImage(IUnknown* image) {
 }
 
 HRESULT CZVBlurImageStatic::SetBlurSigma(UINT x, UINT y) {
-    m_blur.blurX = std::trunc(x * DPI::GetDPIScale());
-    m_blur.blurY = std::trunc(y * DPI::GetDPIScale());
+    m_blur.sigmaX = std::trunc(x * DPI::GetDPIScale());
+    m_blur.sigmaY = std::trunc(y * DPI::GetDPIScale());
     return S_OK;
 }
 
@@ -74,7 +74,7 @@ RECT CZVBlurImageStatic::ChooseSource(SIZE element) const {
 
 void CZVBlurImageStatic::Paint(Painter& painter) {
     if (!m_blurred) return;
-    const RectF source = ToSkiaRectF(ChooseSource(painter.Size())), area = ToSkiaRectF(painter.Area());
+    const RectF source = ToRectF(ChooseSource(painter.Size())), area = ToRectF(painter.Area());
     const auto target = Direct2DTarget::Of(painter);
     if (const auto bitmap = target ? target->Upload(*m_blurred) : nullptr)
         return (*target)->DrawBitmap(*bitmap, area, target->GetOpacity(), source);

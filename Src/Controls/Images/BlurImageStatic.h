@@ -35,7 +35,7 @@ private:
     void Paint(Painter& painter) override;
 
     std::optional<std::wstring> m_file;
-    BitmapEffects m_blur{.blurX = 30, .blurY = 30};
+    BlurFilter m_blur{.sigmaX = 30, .sigmaY = 30};
     SIZE m_size{800, 170};
     RECT m_margins;
     IZVBlurImageDecodeListener* m_listener = nullptr;

@@ -37,11 +37,10 @@ void CZVEllipseImageStatic::Paint(Painter& painter) {
         graphics.SetResizeMethod(ResizeMethod::Best);
         if (HasImageSize()) {
             SkiaPath ellipse;
-            ellipse.AddEllipse(
-                ToSkiaRectF({m_offset.cx, m_offset.cy, m_offset.cx + m_imageSize.cx, m_offset.cy + m_imageSize.cy}));
+            ellipse.AddEllipse(ToRectF({m_offset.cx, m_offset.cy, m_offset.cx + m_imageSize.cx, m_offset.cy + m_imageSize.cy}));
             graphics.SetClipPath(ellipse);
         }
-        graphics.DrawBitmap(*m_image, m_image->GetRect(), ToSkiaRectF(painter.Area()));
+        graphics.DrawBitmap(*m_image, m_image->GetRect(), ToRectF(painter.Area()));
     });
 }
 

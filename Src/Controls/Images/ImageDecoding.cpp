@@ -68,7 +68,7 @@ std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RECT& sour
     if (bitmap->IsNull()) return nullptr;
     SkiaGraphics graphics(*bitmap);
     graphics.SetResizeMethod(method);
-    graphics.DrawBitmap(picture, ToSkiaRectF(source), bitmap->GetRect());
+    graphics.DrawBitmap(picture, ToRectF(source), bitmap->GetRect());
     return bitmap;
 }
 

@@ -41,13 +41,13 @@ OwnTexture DrawImageTexture(const DecodedFrame& frame, SIZE size, const ImageLoo
     DrawIntoTexture(texture.get(), [&](SkiaGraphics& graphics) {
         const auto [source, destination] = FitPicture(look.scaleMode, frame.bitmap->GetSize(), size);
         graphics.SetResizeMethod(frame.isQrCode ? ResizeMethod::Sharp : look.resizeMethod);
-        graphics.SetClipPath(MakeRoundedPath(ToSkiaRectF(destination), look.Corners()));
+        graphics.SetClipPath(MakeRoundedPath(ToRectF(destination), look.Corners()));
         if (look.HasCutCorner()) {
             SkiaPath triangle;
             triangle.AddPolygon({{0, 0}, {0, static_cast<float>(look.cutCorner.cy)}, {static_cast<float>(look.cutCorner.cx), 0}});
             graphics.SetClipPath(triangle, ClipOperation::CutOut);
         }
-        graphics.DrawBitmap(*frame.bitmap, ToSkiaRectF(source), ToSkiaRectF(destination));
+        graphics.DrawBitmap(*frame.bitmap, ToRectF(source), ToRectF(destination));
     });
     if (frame.isOpaque && look.FillsRectangle()) MarkTextureOpaque(texture.get());
     return texture;
@@ -101,7 +101,7 @@ CComPtr<ID2D1Bitmap> Direct2DImagePainting::BlurRegion(ID2D1Bitmap& picture) con
     if (const auto blurred = target.BlurMiddleThird(picture); blurred || !frame.bitmap) return blurred;
     const RECT middle = MiddleThird(frame.bitmap->GetSize());
     SkiaBitmap blurred(Width(middle), Height(middle));
-    SkiaGraphics(blurred).DrawBitmap(*frame.bitmap, ToSkiaRectF(middle), blurred.GetRect(),
-                                     {.blurX = kBackdropSigma, .blurY = kBackdropSigma});
+    SkiaGraphics(blurred).DrawBitmap(*frame.bitmap, ToRectF(middle), blurred.GetRect(),
+                                     {.sigmaX = kBackdropSigma, .sigmaY = kBackdropSigma});
     return target.Upload(blurred);
 }

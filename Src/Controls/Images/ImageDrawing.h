@@ -18,6 +18,8 @@ struct ImageLook {
     bool operator==(const ImageLook&) const = default;
     bool HasCutCorner() const { return cutCorner.cx >= 1 && cutCorner.cy >= 1; }
     CornerRadii Corners() const { return useRadii ? radii : CornerRadii{radius, radius, radius, radius}; }
+    // Without what only Direct2D paints, anew each time: a cached texture or shape outlives changes of these.
+    ImageLook CachedPart() const { return {scaleMode, resizeMethod, cutCorner, radius, useRadii, radii}; }
     bool FillsRectangle() const {
         const bool fills = scaleMode == ScaleMode::Cover || scaleMode == ScaleMode::Stretch;
         return fills && !HasCutCorner() && Corners() == CornerRadii{} && edgeFade != 1;

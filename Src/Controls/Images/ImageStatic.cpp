@@ -2,7 +2,7 @@
 
 #include "Client/Mercato/Images.h"
 #include "Client/YW/Objects.h"
-#include "Src/Controls/ImageCommonManager.h"
+#include "Src/Controls/Images/ImageCommonManager.h"
 
 using namespace Util::YW;
 
@@ -177,7 +177,7 @@ void CZVImageStatic::Paint(Painter& painter) {
 
     m_cache.MoveTo(GetHostWindow());
     if (std::exchange(m_cacheIsStale, false)) m_cache.DropAll();
-    if (const std::pair wanted(painter.Size(), m_look); std::exchange(m_cachedFor, wanted) != wanted) {
+    if (const std::pair wanted(painter.Size(), m_look.CachedPart()); std::exchange(m_cachedFor, wanted) != wanted) {
         m_cache.KeepTexture(nullptr);
         m_cache.Keep(CacheEntry::Shape, nullptr);
     }

@@ -4,10 +4,6 @@
 #include "Client/Skia/Skia.h"
 #include "Src/Controls/Images/Pictures.h"
 
-constexpr RectF WholeArea(SIZE size) {
-    return ToSkiaRectF({0, 0, size.cx, size.cy});
-}
-
 bool IsWider(SIZE picture, SIZE box);  // in proportion
 
 // The one scale for both directions at which the picture covers the box, or just fits into it.

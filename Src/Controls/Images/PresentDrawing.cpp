@@ -29,12 +29,12 @@ void DrawFrameOnBlack(SkiaGraphics& graphics, SIZE size, const VideoFrameBits& b
 
     RECT place = FitInside(frame.GetSize(), size);
     if (WantsBlurredBackdrop(look)) {
-        graphics.DrawBitmap(frame, ToSkiaRectF(MiddleThird(frame.GetSize())), box, {.blurX = 21, .blurY = 21});
+        graphics.DrawBitmap(frame, ToRectF(MiddleThird(frame.GetSize())), box, {.sigmaX = 21, .sigmaY = 21});
         const float width = bits.width * ContainScale(frame.GetSize(), size) * look.zoom, left = (size.cx - width) / 2;
         place = {static_cast<LONG>(left), 0, static_cast<LONG>(static_cast<LONG>(width) + left), size.cy};
     }
     graphics.SetResizeMethod(ResizeMethod::Smooth);
-    graphics.DrawBitmap(frame, frame.GetRect(), ToSkiaRectF(place));
+    graphics.DrawBitmap(frame, frame.GetRect(), ToRectF(place));
 }
 
 bool Direct2DFramePainting::DrawThroughEffect(ID2D1Bitmap& frame) const {

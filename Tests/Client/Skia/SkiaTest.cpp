@@ -1,4 +1,5 @@
 #include "Client/Skia/SaveBitmap.h"
+#include "Client/Skia/Skia.h"
 #include "Windows/Files.h"
 #include "Windows/Text.h"
 
@@ -54,15 +55,15 @@ TEST(Skia, BitmapsAreScaledWithSolidEdges) {
 
     // A source that reaches beyond the bitmap leaves that part as it was.
     SkiaBitmap beyond(80, 40);
-    SkiaGraphics(beyond).DrawBitmap(small, {-4, -2, 8, 4}, {0, 0, 80, 40}, {.alpha = 128});
+    SkiaGraphics(beyond).DrawBitmap(small, {-4, -2, 8, 4}, {0, 0, 80, 40});
     EXPECT_EQ(At(beyond, 39, 39), 0u);
-    EXPECT_EQ(At(beyond, 40, 20), 0x80800000);
+    EXPECT_EQ(At(beyond, 40, 20), kRed);
 }
 
 TEST(Skia, BlurSoftensWithoutADarkRim) {
     SkiaBitmap sharp(100, 50), soft(100, 50);
     FillHalves(sharp);
-    SkiaGraphics(soft).DrawBitmap(sharp, sharp.GetRect(), soft.GetRect(), {.blurX = 5, .blurY = 5});
+    SkiaGraphics(soft).DrawBitmap(sharp, sharp.GetRect(), soft.GetRect(), {.sigmaX = 5, .sigmaY = 5});
     EXPECT_EQ(At(soft, 0, 0), kRed);
     EXPECT_EQ(At(soft, 99, 49), kBlue);
     // The share of a Gaussian with a standard deviation of 5 that lies beyond the place.
@@ -100,12 +101,13 @@ TEST(Skia, TextStandsBelowAndRightOfItsCorner) {
 
 TEST(Skia, BitmapsAreSavedWholeOrNotAtAll) {
     const std::wstring file = FromUtf8(testing::TempDir()) + L"saved-bitmap.jpg";
-    SkiaBitmap bitmap(64, 32);
+    Picture picture{64, 32, std::vector<uint32_t>(64 * 32)};
+    SkiaBitmap bitmap(picture.pixels.data(), picture.width, picture.height);
     FillHalves(bitmap);
     for (const auto& [format, start] : {std::pair{PictureFormat::Jpeg, "\xFF\xD8"}, {PictureFormat::Png, "\x89PNG"}}) {
-        ASSERT_TRUE(SaveBitmapFile(bitmap, format, file.c_str()));
-        EXPECT_FALSE(SaveBitmapFile(SkiaBitmap(0, 0), format, file.c_str()));
-        EXPECT_FALSE(SaveBitmapFile(bitmap, format, (file + L"\\no folder").c_str()));
+        ASSERT_TRUE(SaveBitmapFile(picture, format, file.c_str()));
+        EXPECT_FALSE(SaveBitmapFile({}, format, file.c_str()));
+        EXPECT_FALSE(SaveBitmapFile(picture, format, (file + L"\\no folder").c_str()));
         const std::string bytes = ReadWholeFile(file.c_str());
         EXPECT_TRUE(bytes.starts_with(start));
         const SkiaBitmap read(bytes);

@@ -57,6 +57,24 @@ TEST_P(BlurTest, TheMiddleWithoutTheMarginsCoversTheControl) {
     EXPECT_THAT(sides(), ElementsAre(kGrey, kGrey));
 }
 
+TEST_P(BlurTest, ItsSizeAndMarginsAreLayoutUnits) {
+    SetDisplayScale(1.5);
+    window.Release();
+    MakeControl();
+    control->SetBlurSigma(0, 0);
+    control->SetBlurSize(400, 200);
+    control->SetMargins(100, 0, 0, 0);
+    control->SetImage(Util::Data::MakeQKBuffer(StripesPicture({800, 400}, {kRed, kGreen, kGreen, kBlue})));
+    Settle();
+    EXPECT_THAT((std::array{PixelAt({2, 150}), PixelAt({297, 150}), PixelAt({303, 150})}), ElementsAre(kGreen, kGreen, kBlue));
+    SIZE size;
+    RECT margins;
+    control->GetBlurSize(&size);
+    control->GetMargins(&margins);
+    EXPECT_EQ(size, (SIZE{400, 200}));
+    EXPECT_EQ(margins, (RECT{100, 0, 0, 0}));
+}
+
 TEST_P(BlurTest, WithoutAPictureOrASizeItStaysEmptyAndTellsItsListener) {
     EXPECT_EQ(control->SetUrl(nullptr), E_FAIL);
     const std::wstring red = Stripes({30, 20}, {kRed});

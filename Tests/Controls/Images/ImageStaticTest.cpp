@@ -317,7 +317,8 @@ TEST_P(ImagePaintingTest, AReleasedPictureIsDecodedAgainWhenItsDrawingIsLost) {
         Renew();
         control->SetReleaseAfterCache(TRUE);
         ShowPicture(Stripes({300, 200}, {kRed}));
-        EXPECT_EQ(RepaintedAt({150, 100}), kRed);
+        control->SetAlpha(0.5);
+        EXPECT_EQ(PixelAt({150, 100}), kRed) << "the drawing is still good";
         Settle();
         EXPECT_EQ(finished.size(), 1u);
 

@@ -1,7 +1,6 @@
 #include "Client/LQ/Servers.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Host/Examples/EncodeJpeg.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 #include "Tests/SolidPicture.h"
 

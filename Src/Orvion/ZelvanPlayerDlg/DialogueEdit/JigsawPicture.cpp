@@ -35,7 +35,7 @@ Picture ComposeJigsaw(std::span<const JigsawPiece> pieces, SIZE tileSize, double
         const auto [cx, cy] = screenshot.GetSize();
         const LONG top = piece.expanded ? 0 : static_cast<LONG>(cy * subtitleRatio);
         const LONG advance = piece.expanded ? cy * kWidth / cx : static_cast<LONG>(bandShare * cy * kWidth / cx);
-        graphics.DrawBitmap(screenshot, ToSkiaRectF({0, top, cx, cy}), ToSkiaRectF({0, y, kWidth, y + advance}));
+        graphics.DrawBitmap(screenshot, ToRectF({0, top, cx, cy}), ToRectF({0, y, kWidth, y + advance}));
         y += advance;
     }
     if (y == 0) return {};

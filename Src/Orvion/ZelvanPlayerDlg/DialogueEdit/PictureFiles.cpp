@@ -36,8 +36,8 @@ CString PrepareWorkingFile(const wchar_t* name) {
     return path;
 }
 
-bool SaveWorkingFile(Picture picture, PictureFormat format, const wchar_t* name) {
-    return SaveBitmapFile(SkiaBitmap(std::move(picture)), format, PrepareWorkingFile(name));
+bool SaveWorkingFile(const Picture& picture, PictureFormat format, const wchar_t* name) {
+    return SaveBitmapFile(picture, format, PrepareWorkingFile(name));
 }
 
 CString MakeSavedName(const CString& title, UINT seconds, UINT id) {

@@ -9,7 +9,7 @@ namespace Dialogue {
 CString GetWorkingFilePath(const wchar_t* name);
 // Takes the old file away and makes the folder. Answers the path.
 CString PrepareWorkingFile(const wchar_t* name);
-bool SaveWorkingFile(Picture picture, PictureFormat format, const wchar_t* name);
+bool SaveWorkingFile(const Picture& picture, PictureFormat format, const wchar_t* name);
 
 CString MakeSavedName(const CString& title, UINT seconds, UINT id);  // "title_1分15秒_7"
 CString GetSavedPicturePath(const CString& savedName);

@@ -1,6 +1,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/SharePicture.h"
 
 #include "Client/Scribo/Log.h"
+#include "Client/Skia/Skia.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Controls/QrEncoder.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
@@ -21,7 +22,7 @@ void DrawCode(SkiaGraphics& graphics, const SkiaBitmap& code, const RECT& place)
     SkiaGraphics sharp(enlarged);
     sharp.SetResizeMethod(ResizeMethod::Sharp);
     sharp.DrawBitmap(code, code.GetRect(), enlarged.GetRect());
-    graphics.DrawBitmap(enlarged, enlarged.GetRect(), ToSkiaRectF(place));
+    graphics.DrawBitmap(enlarged, enlarged.GetRect(), ToRectF(place));
 }
 
 }  // namespace
@@ -65,7 +66,7 @@ Picture DrawSharePicture(const Edition& edition, const CString& title) {
     SkiaBitmap canvas(picture.pixels.data(), width, height);
     SkiaGraphics graphics(canvas);
     graphics.DrawBitmap(composition, composition.GetRect(), composition.GetRect());
-    graphics.DrawBitmap(banner, banner.GetRect(), ToSkiaRectF({0, top, width, height}));
+    graphics.DrawBitmap(banner, banner.GetRect(), ToRectF({0, top, width, height}));
     DrawCode(graphics, code, {kCodeMargin, top + kCodeMargin, kCodeMargin + kCodeSide, top + kCodeMargin + kCodeSide});
     LONG y = top + kTextTop;
     for (const std::wstring& line : BreakInvitation(edition, title, width)) {

@@ -37,10 +37,10 @@ bool KeepCopy(const CString& file, const CString& savedName) {
 
 }  // namespace
 
-void SharePipeline::Start(Picture picture, UINT firstLineSeconds) {
+void SharePipeline::Start(const Picture& picture, UINT firstLineSeconds) {
     Cancel();
     m_firstLineSeconds = firstLineSeconds;
-    if (picture.pixels.empty() || !SaveWorkingFile(std::move(picture), m_edition.format, m_edition.pictureFile)) return Fail();
+    if (picture.pixels.empty() || !SaveWorkingFile(picture, m_edition.format, m_edition.pictureFile)) return Fail();
     const std::string file = ReadWholeFile(GetWorkingFilePath(m_edition.pictureFile));
     if (file.empty()) return Fail();
     Post(m_edition.uploadKey, {.headers = {kUploadContentType}, .body = BuildUploadBody(file)}, L"wrong request pic",
@@ -89,7 +89,7 @@ void SharePipeline::ParseShortUrlInfo(const std::string& reply) {
     if (picture.pixels.empty()) return Fail();
 
     const CString savedName = MakeSavedName(title, m_firstLineSeconds, TakeNextPictureId());
-    const bool kept = SaveWorkingFile(std::move(picture), m_edition.format, m_edition.sharePictureFile) &&
+    const bool kept = SaveWorkingFile(picture, m_edition.format, m_edition.sharePictureFile) &&
                       KeepCopy(GetWorkingFilePath(m_edition.sharePictureFile), savedName);
     if (!kept) return Fail();
     m_onEnd({base::UrlEncode(m_longUrl + L"&shortUrl=" + CString(FromUtf8(shortUrl))), m_pictureUrl, savedName});

@@ -21,7 +21,7 @@ public:
     SharePipeline(const Edition& edition, ShareCallback onEnd) : m_edition(edition), m_onEnd(std::move(onEnd)) {}
 
     // Ends with one call of the callback, maybe at once, unless it is cancelled or started anew. A picture without pixels fails.
-    void Start(Picture picture, UINT firstLineSeconds);
+    void Start(const Picture& picture, UINT firstLineSeconds);
     void Cancel() { m_alive.Renew(); }
 
 private:

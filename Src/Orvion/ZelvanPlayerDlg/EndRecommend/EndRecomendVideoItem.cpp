@@ -107,7 +107,7 @@ void CEndRecomendVideoItem::KeptPicture::Load(const std::wstring& url, std::wstr
 
 CEndRecomendVideoItem::CEndRecomendVideoItem(IYWElement* panel, const TileKind& kind, size_t number) : m_kind(kind) {
     BuildTile(m_root, panel, kind, FormatText(L"%s_frm_%d", kind.name, number).c_str());
-    m_poster.Attach(m_root.Get(), L"imgMovie");
+    if (m_poster.Attach(m_root.Get(), L"imgMovie")) m_poster.Get()->SetReleaseAfterCache(TRUE);
     m_body.Attach(m_root.Get(), L"videoitem");
     m_body.WhenHovered([this](bool inside) { SetHovered(inside); });
     m_body.ListenToMessage(YWM_CLICK, [this](const tagBaseArg&) { return OnItemClick(), false; });

@@ -1,3 +1,4 @@
+#include "Client/Skia/Skia.h"
 // The poster, which has no tab: the editor's window is switched to it by hand.
 #include "Client/Streamhost/PlayControl.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditWindow.h"

@@ -1,3 +1,4 @@
+#include "Client/Skia/Skia.h"
 // From the generate button to the saved picture, and what the editor says to its services on the way.
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"

@@ -1,11 +1,6 @@
 #include "Windows/Graphics.h"
+#include "Windows/Jpeg.h"
 
-// libjpeg's header needs these two before it.
-#include <cstddef>
-#include <cstdio>
-
-#include <jerror.h>
-#include <jpeglib.h>
 #include <librsvg/rsvg.h>
 #include <png.h>
 #include <webp/decode.h>
@@ -13,7 +8,6 @@
 
 #include <bit>
 #include <cmath>
-#include <csetjmp>
 #include <cstring>
 #include <new>
 #include <span>
@@ -42,25 +36,15 @@ bool Prepare(Picture& picture, int64_t width, int64_t height, Wanted wanted) {
     return true;
 }
 
-struct JpegErrors : jpeg_error_mgr {
-    jmp_buf leave;
-};
-
-[[noreturn]] void LeaveJpeg(j_common_ptr decoder) {
-    longjmp(static_cast<JpegErrors*>(decoder->err)->leave, 1);
-}
-
 // The library only warns about data that ends too early and fills the rest with grey.
 void HandleJpegWarning(j_common_ptr decoder, int level) {
     const int code = decoder->err->msg_code;
-    if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) LeaveJpeg(decoder);
+    if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) decoder->err->error_exit(decoder);
 }
 
 bool DecodeJpeg(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
-    jpeg_decompress_struct decoder;
     JpegErrors errors;
-    decoder.err = jpeg_std_error(&errors);
-    errors.error_exit = LeaveJpeg;
+    jpeg_decompress_struct decoder{.err = &errors};
     errors.emit_message = HandleJpegWarning;
     if (setjmp(errors.leave)) {
         jpeg_destroy_decompress(&decoder);
@@ -148,15 +132,10 @@ bool DecodeSvg(Bytes data, DrawingSize size, Wanted wanted, Picture& out) {
     if (!Prepare(out, size.exact.cx, size.exact.cy, wanted)) return false;
     if (wanted == Wanted::Size) return true;
 
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(out.pixels.data()),
-                                                                   CAIRO_FORMAT_ARGB32, out.width, out.height, out.width * 4);
-    cairo_t* context = cairo_create(surface);
-    cairo_scale(context, out.width / width, out.height / height);
+    const OwnContext context = OpenContext(out.pixels.data(), {out.width, out.height});
+    cairo_scale(context.get(), out.width / width, out.height / height);
     const RsvgRectangle all{0, 0, width, height};
-    const bool drawn = rsvg_handle_render_document(drawing.get(), context, &all, nullptr);
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
-    return drawn;
+    return rsvg_handle_render_document(drawing.get(), context.get(), &all, nullptr);
 }
 
 // Little end first.

@@ -1,4 +1,4 @@
-#include "Src/Controls/ImageCommonManager.h"
+#include "Src/Controls/Images/ImageCommonManager.h"
 
 #include "Client/Corva/Corva.h"
 
