@@ -43,6 +43,7 @@ bool CHighlight303HoverWnd::Create(HWND owner) {
 }
 
 void CHighlight303HoverWnd::ShowAt(const RECT& mark, int markIndex, const CString& text) {
+    KillTimer(kHoverTimer);  // the check knows nothing of the mark and would hide the bubble above the pointer
     m_markIndex = markIndex;
     CQJYWStatic(m_pWnd, L"bubble_text_right").SetText(text);
     const SIZE size = CQJYWElement<IYWElement>(m_pWnd, L"HideHighligh303StackHolder").SizeToContent();

@@ -47,6 +47,9 @@ TEST_F(HiddenVideoMarksTest, AMarkSeeksAndItsBubbleStaysUnderThePointer) {
     Hover(POINT{CenterOf(kMark).x, RectOf(kBubble).bottom + 5});
     Advance(500);
     EXPECT_TRUE(IsShown(kBubble));
+    Hover(kMark);
+    Advance(500);
+    EXPECT_TRUE(IsShown(kBubble)) << "also when the pointer goes back to the mark";
     MoveOverVideo();
     Advance(100);
     EXPECT_FALSE(IsShown(kBubble));
