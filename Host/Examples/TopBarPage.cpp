@@ -67,16 +67,17 @@ private:
             m_besidePanel = arguments[0].Bool();
             Refresh();
         });
-        Define("playerClose", [this] { ShowTitle({}); });
+        Define("playerClose", [this] {
+            ShowTitle({});
+            ForgetClearing();
+        });
         Define("updatePlayerRect", [this](const ScriptValue& arguments) {
             m_videoHeight = arguments[3].Int() - arguments[1].Int();
             Refresh();
         });
         for (const char* change : {"updateButton", "update-share-btn-enable", "update-download-btn-enable"})
             Define(change, [this] { Refresh(); });
-        Observe("OnRightPanelPXPageClear", [this](const CString&) { Refresh(); });  // all that a live to come tells
-        Observe(kDetailWebPageShown, [this](const CString&) { SetBesideWebPage(true); });
-        Observe("OnRightPanelPXPageStartLoad", [this](const CString&) { SetBesideWebPage(false); });
+        FollowPanel();
         Observe(kAskTitleBar, [this](const CString& native) {
             if (native == L"clickMute" || native == L"clickFullscreen") Native(ToUtf8(native.Str()));
             Refresh();
@@ -124,8 +125,24 @@ private:
             Notify("SetInfo_UpdateDanmuTop", std::to_string(height ? kButtonsHeight : 0));
     }
 
-    void SetBesideWebPage(bool beside) {
-        m_besideWebPage = beside;
+    // Of a web page that fails nothing is heard but that the script page was cleared for it.
+    void FollowPanel() {
+        Observe(kDetailWebPageShown, [this](const CString&) { Set(m_besideWebPage, true); });
+        Observe("OnRightPanelPXPageClear", [this](const CString&) { Set(m_scriptPageCleared, true); });
+        Observe("RefreshRightPanelCommentTabTopId", [this](const CString&) { ForgetClearing(); });
+        Observe("OnRightPanelPXPageStartLoad", [this](const CString&) {
+            m_besideWebPage = m_scriptPageCleared = false;
+            Refresh();
+        });
+    }
+
+    // For what clears the script page, just before or after this call, and leaves it in the panel.
+    void ForgetClearing() {
+        After(0, [this] { Set(m_scriptPageCleared, false); });
+    }
+
+    void Set(bool& state, bool value) {
+        state = value;
         Refresh();
     }
 
@@ -133,7 +150,7 @@ private:
     // them.
     bool HasPanelWindowButtons() {
         const int type = Native("getPlayType").Int();
-        return m_besidePanel && (m_besideWebPage || type == kLive || type == kLocalFile);
+        return m_besidePanel && (m_besideWebPage || m_scriptPageCleared || type == kLive || type == kLocalFile);
     }
 
     // A full screen that is small in layout units comes with the mode of a window.
@@ -185,7 +202,7 @@ private:
         return QueryFor<IYWButton>(element) != nullptr;
     }
 
-    bool m_drags = false, m_besidePanel = false, m_besideWebPage = false;
+    bool m_drags = false, m_besidePanel = false, m_besideWebPage = false, m_scriptPageCleared = false;
     int m_shareTurn = 0;
     LONG m_videoHeight = 0, m_danmuHeight = 0;  // the latter: for which danmu last made room, 0 while they need not
 };

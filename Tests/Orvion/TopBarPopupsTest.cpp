@@ -192,6 +192,14 @@ TEST_IN_HIGH_QUALITY(TopBarPopupsTest, APageBarOpensMoreInsideTheVideo) {
     EXPECT_TRUE(IsAbsent(L"MoreWndHighQuality"));
 }
 
+TEST_F(TopBarPopupsTest, TheShareTipStaysOnTheScreenAndPointsAtItsButton) {
+    SetWindowPos(PlayerWindow(), nullptr, PlayerRect().left - CenterOf(L"Btn_Share").x + 100, 0, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    NotifyHub(L"AutoNext");
+    Advance(5000);
+    EXPECT_EQ(RectOf(L"ShareDlgTips").left, 0);
+    EXPECT_NEAR(CenterOf(L"ShareDlgTipsCorner").x, 100, 1);
+}
+
 TEST_F(TopBarPopupsTest, TheShareTipComesThreeTimesOrUntilItIsClosed) {
     const auto comes = [this] {
         NotifyHub(L"AutoNext");

@@ -33,9 +33,6 @@ constexpr ElementLayout Star(const wchar_t* name, LONG left) {
 
 constexpr ElementLayout kLayout{
     .name = L"CtrlWndBottomOrvionCtrlBar", .fillParent = true, .children = {
-        {.name = L"Frame_NormalProgressSliderBarContainer", .anchor = Anchor::TopLeftToRight, .size = {0, 27}, .children = {
-            {.name = L"Frame_NormalProgressSliderBar", .anchor = Anchor::BottomLeftToRight, .size = {0, 27}, .margin = {-14, -1, -14, 0}},
-        }},
         {.name = L"ctrlbar_frame", .anchor = Anchor::All, .margin = {0, 14, 0, 0}, .children = {
             {.kind = Kind::StackPanel, .name = L"LeftPanel", .anchor = Anchor::LeftCenter, .autoWidth = true, .autoHeight = true,
              .orientation = Orientation::Horizontal, .children = {
@@ -96,6 +93,12 @@ constexpr ElementLayout kLayout{
                  .images = kVolume, .checkedImages = kMuted, .tooltip = L"音量", .cursor = L"hand"},
                 {.kind = Kind::Button, .name = L"btnFullScreen", .anchor = Anchor::Center, .margin = {0, 0, 16, 14}, .autoWidth = true, .autoHeight = true,
                  .images = kFullScreen, .checkedImages = kLeaveFullScreen, .tooltip = L"全屏", .checkedTooltip = L"取消全屏", .cursor = L"hand"},
+            }},
+        }},
+        // Over the frame of the buttons, which would take the mouse from the lower half of the track. It ends with the thumb.
+        {.name = L"SliderReach", .anchor = Anchor::TopLeftToRight, .size = {0, 22}, .children = {
+            {.name = L"Frame_NormalProgressSliderBarContainer", .anchor = Anchor::TopLeftToRight, .size = {0, 27}, .children = {
+                {.name = L"Frame_NormalProgressSliderBar", .anchor = Anchor::BottomLeftToRight, .size = {0, 27}, .margin = {-14, -1, -14, 0}},
             }},
         }},
     }};

@@ -66,7 +66,9 @@ void CCtrlWndBottomController::OnSetExtendWndHeight(LONG height) {
 // In the player's window the seek slider stands over the video, which has a native window; over the video it is part of
 // the bar.
 void CCtrlWndBottomController::OnModeChanged() {
-    if (!IsFloating() && m_player.GetView().onScreen) return m_progressWindow.HostSlider(m_frame.GetProgressFrame());
+    const bool hasOwnWindow = !IsFloating() && m_player.GetView().onScreen;
+    CQJYWFrame(m_frame.GetRootFrame(), L"SliderReach").SetHidden(hasOwnWindow);
+    if (hasOwnWindow) return m_progressWindow.HostSlider(m_frame.GetProgressFrame());
     if (const auto container = QueryFor<IYWFrame>(m_frame.GetProgressContainer()))
         container->AddChild(m_frame.GetProgressFrame(), 0);
 }

@@ -31,6 +31,7 @@ CString AddMiniPayReport(const AccessorAccess& ad, const VideoIds& video) {
     std::wstring action = ad.action.Str();
     const CString encodedLink = SSOParam::Parse(ad.action).miniPayUrl;
     const size_t linkAt = action.find(encodedLink.Str());
+    if (linkAt == action.npos) LogInfo(L"action error!!!! [{}]", ad.action);
     if (encodedLink.IsEmpty() || linkAt == action.npos) return ad.action;
 
     std::wstring link = base::UrlDecode(encodedLink).Str();

@@ -1,6 +1,7 @@
 // The bubble under the share button. It comes a while after the play has gone on to the next episode, three times in all.
 #include "Client/YW/Framework.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/Bubble.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -17,7 +18,8 @@ constexpr const wchar_t* kExit = L"sysres:Common\\btn_share_dlg_tips_exit.svg";
 // clang-format off
 constexpr ElementLayout kLayout{
     .kind = Kind::Popup, .name = L"ShareDlgTips", .size = {252, 36}, .transparent = true, .children = {
-        {.kind = Kind::ImageStatic, .position = {234, 4}, .autoWidth = true, .autoHeight = true, .text = L"sysres:Common\\share_dlg_tips_corner.svg"},
+        {.kind = Kind::ImageStatic, .name = L"ShareDlgTipsCorner", .anchor = Anchor::TopLeft, .margin = {234, 4, 0, 0}, .autoWidth = true, .autoHeight = true,
+         .text = L"sysres:Common\\share_dlg_tips_corner.svg"},
         {.position = {0, 8}, .size = {252, 28}, .background = {.image = L"sysres:Common\\share_dlg_tips.svg"}, .children = {
             {.kind = Kind::Static, .anchor = Anchor::LeftCenter, .margin = {20, 0, 0, 0}, .autoWidth = true, .autoHeight = true,
              .text = L"右上角添加到桌面一键追剧更方便哦", .textColor = 0xFFFFFFFF, .font = {9, L"Microsoft YaHei"}},
@@ -44,11 +46,12 @@ private:
         return button.IsShown() ? std::optional(button.GetRect()) : std::nullopt;
     }
 
-    std::optional<RECT> Place(SIZE own) const {
+    std::optional<RECT> Place(SIZE own) {
         const std::optional<RECT> button = GetButtonRect();
         if (!button) return std::nullopt;
         const LONG left = (button->left + button->right - own.cx) / 2 - Util::YW::DPI::ScaleX(kLeftOfCenter);
-        return RECT{left, button->bottom, left + own.cx, button->bottom + own.cy};
+        return PlaceBubble({left, button->bottom, left + own.cx, button->bottom + own.cy}, *button,
+                           {m_window.GetWnd(), L"ShareDlgTipsCorner"});
     }
 
     void Show() {

@@ -131,6 +131,20 @@ TEST_F(BottomBarTest, TheGiftButtonComesWithItsPicture) {
     EXPECT_FALSE(IsShown(L"Btn_Boostly"));
 }
 
+TEST_F(BottomBarTest, TheFloatingSliderTakesClicksBelowItsTrackAndLeavesTheButtonsTheirs) {
+    Play(kVideo);
+    Press(VK_SPACE);
+    Click(L"btnFullScreen");
+    Hover(kVideoPoint);
+    Seeks seeks;
+    seeks.DispEventAdvise(CreateSibling<IPlayerCtrl>());
+    for (const double part : {0.05, 0.5, 0.95}) Click(POINT{OnTrack(part).x, CenterOf(kSlider).y + 3});
+    EXPECT_EQ(seeks.positions.size(), 3u);
+    seeks.DispEventUnadvise();
+    Click(POINT{CenterOf(L"Btn_Play").x, RectOf(L"Btn_Play").top + 3});
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(BottomBarTest, ADragSeeksOnceAtTheRelease) {
     for (const bool fullScreen : {false, true}) {
         SCOPED_TRACE(fullScreen);

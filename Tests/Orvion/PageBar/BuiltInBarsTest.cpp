@@ -124,13 +124,21 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, TheWindowButtonsShowOnce) {
     FindPlayerWindow()->ShowRightPanel(true);
     Play(kFirstEpisode);
     EXPECT_TRUE(isOnBarAlone());
+    NotifyHub(L"RefreshRightPanelCommentTabTopId");
+    Advance(10);
+    EXPECT_TRUE(isOnBarAlone()) << "beside an emptied script page";
 
     Standin::SetAnswer(L"pc_RightPanel_UsePX", false);
-    Recreate();
-    Play(kFirstEpisode);
-    MoveOverVideo();
-    EXPECT_TRUE(IsShown(L"RightPanelBrowserFrameControlbarClose") && IsShown(L"Btn_Topmost"));
-    EXPECT_FALSE(IsShown(L"Btn_Close")) << "a video's web page has them too";
+    for (const bool fails : {false, true}) {
+        SCOPED_TRACE(fails);
+        if (fails) Standin::SetAnswer(L"ServerUrl/URL_PLAYER_DETAIL_PAGE_VOD", L"https://pages.invalid/?cid=%s&vid=%s");
+        Recreate();
+        Play(kFirstEpisode);
+        MoveOverVideo();
+        EXPECT_EQ(IsShown(L"WebkitFailureText"), fails);
+        EXPECT_TRUE(IsShown(L"RightPanelBrowserFrameControlbarClose") && IsShown(L"Btn_Topmost"));
+        EXPECT_FALSE(IsShown(L"Btn_Close")) << "a video's web page has them too";
+    }
 }
 
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePopupOffersTheEpisodesWhileTheUnfoldedPanelHasNoRoom) {

@@ -42,9 +42,9 @@ protected:
         SetWindowPos(PlayerWindow(), nullptr, 0, 0, Width(window) - Width(video) + size.cx,
                      Height(window) - Height(video) + size.cy, SWP_NOZORDER);
     }
-    void Enter() {
+    void Enter(LONG height = 790) {
         Play(L"zelvan://sso/cid=album&vid=full");
-        SizeVideo({960, 730});
+        SizeVideo({960, height});
         Preload();
         Advance(1);
         MoveOverVideo();
@@ -79,7 +79,7 @@ TEST_IN_BOTH_PLAYERS(RecommendModeTest, TheButtonShrinksTheVideoAndRestoresIt) {
     EXPECT_THAT(TakeRecords(L"ReportClickExposure"),
                 IsSupersetOf({HasSubstr(L"|exposure|end_recomend"), HasSubstr(L"|recomend_mode|推荐模式按钮|click|")}));
 
-    SizeVideo({1140, 880});
+    SizeVideo({1140, 940});
     EXPECT_EQ(Width(RectOf(L"PlayerContainer")), 380);
     EXPECT_THAT(Titles(L"RecomendVideo"), SizeIs(18));
 
@@ -166,6 +166,12 @@ TEST_F(RecommendModeTest, TheBlooperThatPlaysIsMarkedAndInView) {
 
     FindPlayerWindow()->CloseByUser();
     EXPECT_FALSE(IsOn());
+}
+
+TEST_F(RecommendModeTest, ARowThatWouldBeCutIsLeftOut) {
+    Enter(700);
+    EXPECT_THAT(Titles(L"RecomendVideo"), SizeIs(5));
+    EXPECT_LE(RectOf(L"RecomendVideo_frm_5").bottom, FindPlayerWindow()->GetView().video.bottom);
 }
 
 TEST_F(RecommendModeTest, ScoresAreSplitAfterTheirLeadingDigits) {

@@ -51,7 +51,9 @@ void CRecomendColumnList::LayoutView() {
     const SIZE size = m_root.GetSize(), most = CQJYWFrame(business::GetZelvanMainContainerIYWFrame()).GetSize();
     if (size.cx <= 0 || size.cy <= 0 || size.cx > most.cx || size.cy > most.cy) return;
     const size_t columns = size.cx / CEndRecomendVideoItem::kCellWidth;
-    const size_t rows = m_kind->type == EndRecomendColumnType::Recomend ? std::max<LONG>(size.cy / m_kind->height, 1) : 1;
+    CQJYWFrame(m_root.Get(), L"ColumnTitleWrapper").SetHidden(columns == 0 && m_columns == 0);
+    const LONG belowTitle = CQJYWFrame(m_root.Get(), L"ColumnAreaWrapper").GetSize().cy;
+    const size_t rows = m_kind->type == EndRecomendColumnType::Recomend ? std::max<LONG>(belowTitle / m_kind->height, 1) : 1;
     if (columns <= m_columns && rows <= m_rows) return;
     m_columns = std::max(columns, m_columns);
     m_rows = std::max(rows, m_rows);

@@ -1,6 +1,7 @@
 #include "Src/YWZelvan/CtrlBar/FormatSelect/PlayerLoginPlayVideoFormatTipsWnd.h"
 
 #include "Client/YW/Framework.h"
+#include "Src/Include/Player/Bubble.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/YWWrapper/QJYWElement.h"
@@ -19,7 +20,7 @@ constexpr ElementLayout kLayout{
             {.kind = Kind::Static, .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true, .text = L"登录即享1080P",
              .textColor = 0xFFFFFFFF, .font = {9}},
         }},
-        {.name = L"frmArrowDown", .anchor = Anchor::TopCenter, .size = {10, 5}, .margin = {0, 32, 0, 0},
+        {.name = L"frmArrowDown", .anchor = Anchor::TopLeft, .size = {10, 5}, .margin = {49, 32, 0, 0},
          .background = {.image = L"platformres:ctrlbar_btn\\arrow_down.svg"}},
     }};
 // clang-format on
@@ -41,7 +42,7 @@ std::optional<RECT> PlayerLoginPlayVideoFormatTipsWnd::PlaceOverButton(SIZE own)
     const std::optional<RECT> button = GetButtonRect();
     if (!button) return std::nullopt;
     const LONG left = button->left + Width(*button) / 2 - own.cx / 2, bottom = button->top - Util::YW::DPI::ScaleY(kGap);
-    return RECT{left, bottom - own.cy, left + own.cx, bottom};
+    return PlaceBubble({left, bottom - own.cy, left + own.cx, bottom}, *button, {GetWnd(), L"frmArrowDown"});
 }
 
 bool PlayerLoginPlayVideoFormatTipsWnd::Show() {

@@ -198,6 +198,16 @@ TEST_IN_BOTH_PLAYERS(LoginTipTest, ShowsOverTheButtonForFiveSecondsOncePerVideo)
     EXPECT_THAT(TakeTipReports(), ElementsAre(L"dt_imp", L"dt_imp_end"));
 }
 
+TEST_F(LoginTipTest, StaysOnTheScreenAndPointsAtTheButton) {
+    Play(kFilm);
+    const LONG edge = MonitorRect().right;
+    SetWindowPos(PlayerWindow(), nullptr, PlayerRect().left + edge - 30 - CenterOf(kButton).x, 0, 0, 0,
+                 SWP_NOSIZE | SWP_NOZORDER);
+    TellVideoType();
+    EXPECT_EQ(RectOf(kTip).right, edge);
+    EXPECT_NEAR(CenterOf(L"frmArrowDown").x, edge - 30, 1);
+}
+
 TEST_F(LoginTipTest, KeysControlThePlayWhileItShowsAndAfterwards) {
     Play(kFilm);
     SetForegroundWindow(PlayerWindow());
