@@ -12,6 +12,7 @@
 namespace {
 
 constexpr LONG kCardAboveTip = 40;
+constexpr const wchar_t* kAdviseTag = L"CPlayerTipsWindowProxy::CCtrlEvent";
 
 class CPlayerTipsWindowProxy final : public PlayerFeature, public IPlayerTips {
 public:
@@ -20,6 +21,10 @@ public:
         m_hub.On(L"PlayerShowCenterTips", [this](const CString& text) { ShowNotice(NoticePlace::Center, text); });
         m_hub.On(L"PlayerShowBottomTips", [this](const CString& text) { ShowNotice(NoticePlace::BottomCenter, text); });
         m_hub.On(L"Toast-Command-Player", [this](const CString& command) { ShowToast(SSOParam::Parse(command)); });
+        if (m_hasMediaCtrl) CheckAdvise(kAdviseTag);
+    }
+    ~CPlayerTipsWindowProxy() override {
+        if (m_hasMediaCtrl) CheckUnadvise(kAdviseTag);
     }
 
     void ShowTips(PlayerTipsType type, const CString& text, const CComVariant& value) override {
@@ -120,6 +125,7 @@ private:
         return focus == m_lower.GetHwnd() || focus == m_centered.GetHwnd() || focus == m_card.GetHwnd();
     }
 
+    const bool m_hasMediaCtrl = ZV_GetMainMediaCtrl() != nullptr;  // the player then advises this sink, which the client counts
     const CQJYWFrame m_picture{m_player.GetFrameworkWindow(), L"PlayerContainer"};
     CPlayerTipsWindow m_lower{m_player, m_picture}, m_centered{m_player, m_picture};
     CPlayerNextInfoTipsWindow m_card{m_player, [this](const PlayerView& view, SIZE) { return PlaceCard(view); }};

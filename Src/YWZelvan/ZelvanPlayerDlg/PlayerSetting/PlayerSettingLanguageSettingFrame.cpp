@@ -15,11 +15,12 @@ namespace {
 
 constexpr const wchar_t *kEnableTopic = L"SetEnable_player_setting_language", *kDefaultLanguage = L"默认语言";
 
+constexpr LONG kGap = 5;
 constexpr RadioChoice kRadios[] = {
     {L"rbtn_1", L"普通话", 0},
-    {L"rbtn_2", L"英语", 1, {5, 0}},
-    {L"rbtn_3", L"粤语", 2, {5, 0}},
-    {L"rbtn_4", L"日语", 3, {5, 0}},
+    {L"rbtn_2", L"英语", 1, {kGap, 0}},
+    {L"rbtn_3", L"粤语", 2, {kGap, 0}},
+    {L"rbtn_4", L"日语", 3, {kGap, 0}},
 };
 
 void ReadLanguageList() {
@@ -83,11 +84,22 @@ void CPlayerSettingLanguageSettingFrame::Update() {
         m_group.RadioOf(radio.value).SetHidden(!offered);
         if (offered) m_group.RadioOf(radio.value).SetText(m_languages[radio.value].name);
     }
+    FitCaptions();
     if (const auto found = std::ranges::find(m_languages, current, &LanguageInfo::name); found != m_languages.end()) {
         m_selected = static_cast<int>(found - m_languages.begin());
         m_group.Select(m_selected);
     }
     NotifyHub(kEnableTopic, m_languages.size() > 1 ? L"1" : L"0");
+}
+
+// Long names share the row and end in an ellipsis, so that the last language stays in reach.
+void CPlayerSettingLanguageSettingFrame::FitCaptions() {
+    const auto bound = [this](LONG width) {
+        for (const RadioChoice& radio : kRadios) m_group.RadioOf(radio.value).SetSizeBound(width, 0);
+    };
+    bound(0);
+    const LONG room = GetSize().cx;
+    if (m_group.GetSize().cx > room) bound((room + kGap) / static_cast<LONG>(m_languages.size()) - kGap);
 }
 
 void CPlayerSettingLanguageSettingFrame::OnLanguageSelected(int index) {

@@ -16,6 +16,7 @@ public:
 
 private:
     void Update();
+    void FitCaptions();
     void OnLanguageSelected(int index);
 
     CSettingRadioGroup m_group;

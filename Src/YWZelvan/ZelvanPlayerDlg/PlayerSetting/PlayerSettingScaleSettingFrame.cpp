@@ -32,11 +32,14 @@ void CPlayerSettingScaleSettingFrame::Create(IYWElement* parent) {
     CreateFromLayout(parent, {.name = PlayerSettingLook::Get().highQuality ? L"frmScaleHighQuality" : L"frmScale",
                               .anchor = Anchor::All,
                               .children = {{.kind = Kind::RadioGroup, .name = L"rbgScale", .anchor = Anchor::LeftCenter}}});
-    m_group.Create(m_element, L"rbgScale", kRadios, ChooseScale);
+    m_group.Create(m_element, L"rbgScale", kRadios, [this](int mode) {
+        if (std::exchange(m_shownMode, mode) != mode) ChooseScale(mode);
+    });
 }
 
 void CPlayerSettingScaleSettingFrame::Refresh() {
     LONG mode = VIDEOSCALE_SOURCE;
     if (const auto mediaCtrl = ZV_GetMainMediaCtrl()) mediaCtrl->GetVideoScaleMode(&mode);
-    if (!m_group.Select(mode)) m_group.Select(VIDEOSCALE_SOURCE);
+    if (!m_group.Select(mode)) m_group.Select(mode = VIDEOSCALE_SOURCE);
+    m_shownMode = mode;
 }

@@ -11,4 +11,5 @@ public:
 
 private:
     CSettingRadioGroup m_group;
+    int m_shownMode = 0;
 };

@@ -265,6 +265,7 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, ChoosesThePicturesShape) {
     m_media->SetVideoScaleMode(VIDEOSCALE_FILL);
     Open();
     EXPECT_EQ(Chosen(L"rbgScale"), L"full_scale");
+    Click(L"full_scale");  // no change, so no report
     Click(L"checkButton_4_3_scale");
     LONG mode = 0;
     m_media->GetVideoScaleMode(&mode);
@@ -338,6 +339,19 @@ TEST_F(SettingsPopupTest, LanguagesEndWithTheirVideo) {
     SetAnswer(L"KloopInfoKind", 1);
     Play(kFirstEpisode);
     EXPECT_FALSE(IsShown(L"language"));
+}
+
+TEST_IN_BOTH_PLAYERS(SettingsPopupTest, LongLanguageNamesStayInTheirRow) {
+    Play(kFirstEpisode);
+    business::SetCommonInfo(
+        L"player_language",
+        LR"({"languages":[{"name":"普通话配音"},{"name":"英语原声"},{"name":"粤语配音"},{"name":"日语配音"}]})");
+    Open();
+    ASSERT_EQ(CountLanguages(), 4);
+    ExpectInside(Language(4).GetRect(), RectOf(L"languageTypes"));
+    const LONG shared = Width(Language(1).GetRect());
+    business::SetCommonInfo(L"player_language", LR"({"languages":[{"name":"普通话配音"},{"name":"英语"}]})");
+    EXPECT_GT(Width(Language(1).GetRect()), shared);
 }
 
 TEST_F(SettingsPopupTest, TakesLanguageListsOfAnyShape) {
