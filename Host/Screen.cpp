@@ -114,7 +114,11 @@ void Screen::Wait(uint32_t ms) {
     Show();
     SDL_Event event;
     const int limit = static_cast<int>(std::min<uint32_t>(ms, INT32_MAX));
-    for (int more = SDL_WaitEventTimeout(&event, limit); more; more = SDL_PollEvent(&event)) Handle(event);
+    for (int more = SDL_WaitEventTimeout(&event, limit); more; more = SDL_PollEvent(&event)) {
+        Handle(event);
+        // A press may have ended a menu or a dialog, whose loop has to return before the next event is handled.
+        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_KEYDOWN) break;
+    }
     FollowWindows();
     // Every loop asks here before it sleeps, so the ones of modal windows end too.
     if (m_closed) Standin::QuitMessageLoop(0);
