@@ -113,6 +113,7 @@ HRESULT VideoView::CreateAsChild(HWND parent) {
         const WNDCLASSEXW record{
             .lpfnWndProc = [](HWND window, UINT message, WPARAM wParam,
                               LPARAM lParam) { return Get().HandleMessage(window, message, wParam, lParam); },
+            .hCursor = LoadCursorW(nullptr, IDC_ARROW),
             .lpszClassName = kWindowClass};
         return RegisterClassExW(&record);
     }();

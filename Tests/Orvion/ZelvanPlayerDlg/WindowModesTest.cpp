@@ -41,6 +41,16 @@ TEST_F(WindowModesTest, ComesBackWithItsBarsHoweverItWent) {
     }
 }
 
+TEST_F(WindowModesTest, ThePointerIsAnArrowAgainOverTheVideo) {
+    const HCURSOR arrow = LoadCursorW(nullptr, IDC_ARROW);
+    const RECT video = View().video;
+    const LONG middle = (video.top + video.bottom) / 2;
+    Hover(POINT{PlayerRect().left + 1, middle});
+    EXPECT_NE(GetCursor(), arrow);
+    Hover(POINT{video.left + 100, middle});
+    EXPECT_EQ(GetCursor(), arrow);
+}
+
 TEST_IN_BOTH_PLAYERS(WindowModesTest, NoWindowStaysWithoutThePlayer) {
     const auto countShown = [] { return std::ranges::count_if(Standin::GetWindowOrder(), ::IsWindowVisible); };
     Model().OnSwitchDisplayOfZelvanPlayerDlg(FALSE);
