@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int kWheelNotch = 120;
+constexpr int kProcessKey = 0xE5;  // what Windows presses for an input method
 
 // Letters, digits and keys of the function row follow from their codes; these do not.
 constexpr std::pair<SDL_Keycode, int> kKeys[] = {
@@ -163,7 +164,7 @@ void Screen::Handle(const SDL_Event& event) {
         case SDL_MOUSEWHEEL: Standin::SendMouse(WM_MOUSEWHEEL, MousePosition(), event.wheel.y * kWheelNotch); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP: HandleKey(event.key); break;
-        case SDL_TEXTINPUT: Standin::SendText(FromUtf8(event.text.text).c_str()); break;
+        case SDL_TEXTINPUT: HandleText(event.text); break;
         case SDL_DROPFILE:
             m_dropped.push_back(FromUtf8(event.drop.file));
             SDL_free(event.drop.file);
@@ -190,6 +191,15 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event) {
     const bool down = event.type == SDL_KEYDOWN, withAlt = event.keysym.mod & KMOD_ALT;
     const int key = KeyFromSdl(event.keysym.sym);
     if (key) Standin::SendKey(withAlt ? (down ? WM_SYSKEYDOWN : WM_SYSKEYUP) : (down ? WM_KEYDOWN : WM_KEYUP), key);
+    m_textHasKey = down && key;
+}
+
+// On Windows no text comes without a key before it.
+void Screen::HandleText(const SDL_TextInputEvent& event) {
+    const bool hasKey = std::exchange(m_textHasKey, false);
+    if (!hasKey) Standin::SendKey(WM_KEYDOWN, kProcessKey);
+    Standin::SendText(FromUtf8(event.text).c_str());
+    if (!hasKey) Standin::SendKey(WM_KEYUP, kProcessKey);
 }
 
 void Screen::HandleWindow(const SDL_WindowEvent& event) {

@@ -25,6 +25,7 @@ private:
     void Handle(const SDL_Event& event);
     void HandleButton(const SDL_MouseButtonEvent& event);
     void HandleKey(const SDL_KeyboardEvent& event);
+    void HandleText(const SDL_TextInputEvent& event);
     void HandleWindow(const SDL_WindowEvent& event);
     void FitDesktop();
     POINT MousePosition() const;
@@ -35,4 +36,5 @@ private:
     std::vector<std::wstring> m_dropped;
     bool m_open = false;  // whether a window of the desktop can be seen
     bool m_closed = false;
+    bool m_textHasKey = false;  // the key that makes the next text has been passed on
 };

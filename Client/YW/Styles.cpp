@@ -42,6 +42,7 @@ constexpr Style kStyles[] = {
     {.name = L"buttonYesNew", .images = kYes},
     {.name = L"TextTitle", .textColor = 0xFFEEEEEE, .font = {.points = 10.5}},
     {.name = L"TextSubTitle", .textColor = 0xFF999999, .font = {.points = 9}},
+    {.name = L"danmuku_color_button", .font = {.points = 9}},
     {.name = L"role_name_text", .textColor = 0xFFCCCCCC, .font = {.points = 9}},
     {.name = L"role_name_editarea", .textColor = 0xFFEEEEEE, .font = {.points = 9}},
     {.name = L"ZVDialogueText", .textColor = 0xFFFFFFFF, .font = {.points = 12}},

@@ -2,6 +2,7 @@
 #include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/DanmuRenderer.h"
+#include "Client/Viduvade/DanmukuController.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
 
@@ -84,6 +85,14 @@ const AddScenes scenes{
          OpenStyles(stage);
          stage.Click(L"vip_color_column_0");
          stage.WaitFor(L"btnVipPrompt");
+     },
+     Variants::Classic},
+    {"danmu-style-error", "the roles and colours could not be had",
+     [](Stage& stage) {
+         Standin::SetDanmuStyleData(nullptr);
+         OpenInput(stage);
+         stage.Click(L"btn_interaction");
+         stage.WaitFor(L"load_err_frm");
      },
      Variants::Classic},
     {"live-stars", "\"@\" in the danmu input of a live lists its stars",

@@ -5,13 +5,15 @@
 #include "Client/YW/Framework.h"
 #include "Src/Controls/RichEditObjects.h"
 #include "Src/Include/DanmuDataMgr/DanmuSender.h"
+#include "Src/Include/Player/BarPopup.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuLook.h"
 #include "Windows/Graphics.h"
+#include "Windows/Messages.h"
 
 namespace {
 
-constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200;
+constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200, kStarsCheckMs = 200;
 constexpr int kCountdownSeconds = 5, kPointerLeft = 0x200, kMentionGap = 5;
 constexpr DWORD kSendAction = 235;
 constexpr FontLayout kEditFont{9, L"微软雅黑"};
@@ -34,14 +36,14 @@ constexpr ElementLayout kBulletCurtain{
                          .textColor = kDanmuCaptionColor, .font = kEditFont},
                     }},
                 }},
-                {.kind = Kind::Button, .name = L"btn_emoji", .anchor = Anchor::Center, .margin = {8, 0, 0, 0},
+                {.kind = Kind::Button, .name = L"btn_emoji", .anchor = Anchor::Center, .margin = {10, 0, 0, 0},
                  .images = {DANMU_PICTURE(L"emoji_nor.svg"), DANMU_PICTURE(L"emoji_hover.svg"), DANMU_PICTURE(L"emoji_hover.svg")}, .cursor = L"hand"},
-                {.kind = Kind::Button, .name = L"btn_interaction", .anchor = Anchor::Center, .margin = {8, 0, 0, 0},
+                {.kind = Kind::Button, .name = L"btn_interaction", .anchor = Anchor::Center, .margin = {10, 0, 0, 0},
                  .images = {DANMU_PICTURE(L"interaction_normal.svg"), DANMU_PICTURE(L"interaction_hover.svg"), DANMU_PICTURE(L"interaction_hover.svg")}, .cursor = L"hand"},
-                {.kind = Kind::Button, .name = L"btn_sendmessage", .anchor = Anchor::Center, .margin = {8, 0, 0, 0},
+                {.kind = Kind::Button, .name = L"btn_sendmessage", .anchor = Anchor::Center, .margin = {10, 0, 0, 0},
                  .text = L"发表", .textColors = {0xFFFFFFFF}, .cursor = L"hand"},
             }},
-            // A long tip lies over the buttons.
+            // A long tip reaches over the buttons.
             {.kind = Kind::Static, .name = L"emoji_tip", .anchor = Anchor::LeftCenter, .size = {0, 24}, .margin = {35, 0, 0, 0},
              .background = {.color = 0xFF26262E}, .textColor = kDanmuNoteColor, .font = {9, L"Tahoma"}, .hidden = true, .mouseTransparent = true},
         }},
@@ -53,6 +55,12 @@ constexpr ElementLayout kBulletCurtain{
 SIZE MeasureDanmuText(const CString& text) {
     const float pixels = static_cast<float>(kEditFont.points * 96 / 72) * Util::YW::DPI::GetDPIScale();
     return MeasureText({.face = kEditFont.face, .pixels = pixels}, text, text.GetLength());
+}
+
+RECT GetHostRect(HWND host) {
+    RECT rect;
+    GetWindowRect(host, &rect);
+    return rect;
 }
 
 bool IsBlank(CString text) {
@@ -94,9 +102,8 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     m_send.Attach(Get(), L"btn_sendmessage", [this] {
         if (OnSendClick()) ReportDanmuClick(L"点击发布弹幕");
     });
-    m_emoji.button.Attach(Get(), L"btn_emoji", [this] { OpenPopup(m_emoji, m_style); });
-    m_style.button.Attach(Get(), L"btn_interaction", [this] { OpenPopup(m_style, m_emoji); });
-    for (Popup* popup : {&m_emoji, &m_style}) popup->button.Listen(YWE_MOUSELEAVE, [this, popup] { CheckLeave(*popup); });
+    AttachPopup(m_emoji, L"btn_emoji", m_style);
+    AttachPopup(m_style, L"btn_interaction", m_emoji);
     ListenToEditBox();
     Listen(YWE_MOUSELEAVE, [this] {
         if (!IsHovered()) m_stars.Hide();
@@ -174,6 +181,8 @@ void CBulletCurtainFrame::ShowTip(const wchar_t* text) {
     const auto show = [this](bool shown) {
         m_tip.SetHidden(!shown);
         m_editArea.SetHidden(shown);
+        for (CQJYWButton* button : {&m_emoji.button, &m_style.button, &m_send})  // none stays half covered
+            button->SetOpacity(shown && button->GetRect().left < m_tip.GetRect().right ? 0 : 255);
     };
     m_tip.SetText(text);
     show(true);
@@ -200,10 +209,26 @@ void CBulletCurtainFrame::OnKeyDown(int key) {
         m_hub.Notify(L"COrvionCtrlFrame::FocusStartButtonOrStopButton");
     }
     const bool typesAt = key != VK_RETURN && GetAsyncKeyState(VK_SHIFT) < 0 && GetAsyncKeyState('2') < 0;
-    if (!typesAt || RichEditHasChar(m_edit.Get(), kObjectCharacter)) return;
+    if (typesAt && !RichEditHasChar(m_edit.Get(), kObjectCharacter)) ShowStarsInfo();
+}
+
+bool CBulletCurtainFrame::HasKeyboard() const {
+    CComPtr<IYWElement> focused;
+    if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
+    return focused && QueryFor<IYWRichEdit>(focused) == m_edit.Get();
+}
+
+// The list is never active, so nothing tells it that the user has turned to something else or has moved the player.
+void CBulletCurtainFrame::ShowStarsInfo() {
     RECT caret;
     m_edit.Get()->GetCaretRect(&caret);
     m_stars.ShowInfo({caret.right + 10, caret.top});
+    m_starsCheck.Repeat(kStarsCheckMs, [this, place = GetHostRect(m_edit.GetHostHwnd())] {
+        const bool isInUse = m_stars.IsUnderCursor() || HasKeyboard();
+        if (m_stars.IsWindowVisible() && isInUse && GetHostRect(m_edit.GetHostHwnd()) == place) return;
+        m_stars.Hide();
+        m_starsCheck.Stop();
+    });
 }
 
 void CBulletCurtainFrame::InsertEmoji(const CString& code) {
@@ -222,11 +247,13 @@ void CBulletCurtainFrame::InsertMention(const CString& name) {
     int caret = 0;
     m_edit.Get()->GetSelectionStart(&caret);
     const CString text = m_edit.GetText();
-    if (text.Left(caret).Str().ends_with(L'@')) m_edit.SetText(text.Left(caret - 1));
+    const bool followsAt = text.Left(caret).Str().ends_with(L'@');
+    if (followsAt) m_edit.SetText(text.Left(caret - 1));
 
     const CString mention = L"@" + name;
     const SIZE size = MeasureDanmuText(mention);
     InsertTextOleObject(m_edit.Get(), size.cx + kMentionGap, size.cy, mention);
+    if (followsAt && caret < text.GetLength()) m_edit.Get()->InsertText(text.Mid(caret), TRUE);
 }
 
 void CBulletCurtainFrame::OnLoginApp(ULONG status) {
@@ -236,6 +263,20 @@ void CBulletCurtainFrame::OnLoginApp(ULONG status) {
 }
 
 // The two popups.
+
+void CBulletCurtainFrame::AttachPopup(Popup& popup, const wchar_t* button, Popup& other) {
+    popup.button.Attach(Get(), button);
+    popup.button.ListenToMessage(YWM_LBUTTONUP, [this, &popup, &other](const tagBaseArg&) {
+        OpenPopup(popup, other);
+        return false;
+    });
+    popup.button.Listen(YWE_MOUSELEAVE, [this, &popup] { CheckLeave(popup); });
+    // An open popup has the keyboard. Whoever goes on typing means the edit box.
+    popup.window.WhenKeyPressed([this](WPARAM key) {
+        m_edit.SetFocus();
+        if (HasKeyboard()) SendMessageW(m_edit.GetHostHwnd(), WM_KEYDOWN, key, 0);
+    });
+}
 
 void CBulletCurtainFrame::OpenPopup(Popup& popup, Popup& other) {
     if (!RequireLogin()) return;
@@ -257,12 +298,11 @@ void CBulletCurtainFrame::CheckLeave(Popup& popup) {
         ClosePopup(popup);
         if (wasOpen) m_edit.SetFocus();  // the popup had taken it
     }
-    if (m_mediaCtrl) m_mediaCtrl->SetPopupState(L"PopWnd", stays);
+    if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, stays);
 }
 
 void CBulletCurtainFrame::HideDanmuPopups() {
-    for (Popup* popup : {&m_emoji, &m_style})
-        if (popup->window.IsWindowVisible()) m_controller.ShowPopup(popup->window, false);
+    for (Popup* popup : {&m_emoji, &m_style}) m_controller.ShowPopup(popup->window, false);
 }
 
 // Sending.

@@ -40,18 +40,21 @@ private:
     void OnVipInfo(ULONG) override { m_controller.RefreshUserState(); }
 
     bool IsHovered() const { return IsUnderCursor() || m_stars.IsUnderCursor(); }
+    bool HasKeyboard() const;
     void ListenToEditBox();
     void OnKeyDown(int key);
     void OnRoleChanged(const Danmuku::InterAction::RoleListItem& role);
     void OnPlayPosition(int second);
     void UpdateLook();
 
+    void ShowStarsInfo();
     void InsertEmoji(const CString& code);
     void InsertMention(const CString& name);
     int CountObjects() const;
     void FlashHalo();
     void ShowTip(const wchar_t* text);
 
+    void AttachPopup(Popup& popup, const wchar_t* button, Popup& other);
     void OpenPopup(Popup& popup, Popup& other);
     void ClosePopup(Popup& popup);
     void CheckLeave(Popup& popup);
@@ -73,7 +76,7 @@ private:
     Danmuku::ui::danmuku_edit_role_header_area m_roleHeader;
 
     HubTopics m_hub;
-    Helpers::Timer m_tipTimer, m_haloTimer;
+    Helpers::Timer m_tipTimer, m_haloTimer, m_starsCheck;
     CYWAnimation m_haloFade;
     WorkerTimer m_countdownTimer;
     std::wstring m_roleHint;

@@ -17,7 +17,7 @@ constexpr ElementLayout kBulletEdit{
         {.kind = Kind::Button, .name = L"btnShowBulletEdit", .anchor = Anchor::LeftCenter, .text = L"发弹幕",
          .textColors = {kDanmuNoteColor, 0xFFFFFFFF, 0xFFFFFFFF}, .images = {BULLET(L"bg_fadanmu.svg")}, .icons = {BULLET(L"icon_fadangmu.svg")},
          .tooltip = L"发弹幕", .cursor = L"hand"},
-        {.kind = Kind::Button, .name = L"btnHideBulletEdit", .anchor = Anchor::LeftCenter, .margin = {11, 0, 0, 0}, .zOrder = 1,
+        {.kind = Kind::Button, .name = L"btnHideBulletEdit", .anchor = Anchor::LeftCenter, .margin = {11, 0, 0, 2}, .zOrder = 1,
          .images = {BULLET(L"icon_fadangmu.svg")}, .cursor = L"hand", .hidden = true},
     }};
 // clang-format on

@@ -4,6 +4,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 
@@ -16,7 +17,7 @@ constexpr SIZE kFullSize{160, 240};
 constexpr ElementLayout kStarsInfo{
     .kind = Kind::Popup, .name = L"StarsInfo", .size = kFullSize, .background = {.image = L"platformres:ctrlbar_btn\\zuvi_starinfo_bg.gft"},
     .transparent = true, .children = {
-        {.kind = Kind::ListView, .name = L"starsFrame", .margin = {13, 13, 13, 27}, .fillParent = true,
+        {.kind = Kind::ListView, .name = L"starsFrame", .margin = {13, 10, 13, 15}, .fillParent = true,
          .scrollBarStyle = L"channeltab_scrollbar", .rowHeight = kRowHeight},
     }};
 // clang-format on
@@ -54,8 +55,9 @@ void CStarsInfoWnd::ShowInfo(POINT above) {
     if (!m_pWnd) Create();
     const int emptyRows = std::max(kMostRows - static_cast<int>(m_stars.size()), 0);
     const LONG height = ScaleX(kFullSize.cy) - ScaleX(kRowHeight) * emptyRows;
-    SetWindowPos(m_hWnd, nullptr, above.x - ScaleX(31), above.y - height + ScaleX(10), ScaleX(kFullSize.cx), height,
-                 SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    const RECT wanted = RectAt({above.x - ScaleX(31), above.y - height + ScaleX(10)}, {ScaleX(kFullSize.cx), height});
+    const RECT place = MoveInto(wanted, GetNearestMonitorRect(RectAt(above, {1, 1})));
+    SetWindowPos(m_hWnd, nullptr, place.left, place.top, Width(place), Height(place), SWP_NOACTIVATE | SWP_NOOWNERZORDER);
     m_list.SetItemCount(m_stars.size());
     ShowWindow(SW_SHOWNOACTIVATE);
 }

@@ -228,6 +228,34 @@ TEST_F(BulletCurtainTest, ALiveHasNoStylesAndMentionsItsStarsByKeysAndMouse) {
     EXPECT_THAT(SendToLive(), HasSubstr(L"|@老周好|"));
 }
 
+TEST_F(BulletCurtainTest, AMentionInsideTheTextKeepsWhatFollows) {
+    Open(kLive);
+    Type(L"早安");
+    Press(VK_LEFT);
+    TypeAt();
+    Press(VK_RETURN);
+    EXPECT_THAT(SendToLive(), HasSubstr(L"|早@林向导安|"));
+}
+
+TEST_F(BulletCurtainTest, TheStarsAreNotLeftBehindByTheKeyboardOrThePlayer) {
+    Open(kLive);
+    Hover(L"PlayerContainer");
+    TypeAt();
+    Advance(1000);
+    EXPECT_TRUE(IsShown(L"StarsInfo"));
+    const RECT video = RectOf(L"PlayerContainer");
+    Click(POINT{video.right - 100, video.top + 100});
+    Advance(200);
+    EXPECT_FALSE(IsShown(L"StarsInfo"));
+
+    Tap(kEdit);
+    Hover(L"PlayerContainer");
+    TypeAt();
+    Resize(Width(PlayerRect()) + 40);
+    Advance(200);
+    EXPECT_FALSE(IsShown(L"StarsInfo"));
+}
+
 TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
     Open(kLive);
     const std::function<void()> closers[] = {

@@ -11,13 +11,19 @@ constexpr DWORD kDanmuAccent = 0xFFFF5C38, kDanmuCaptionColor = 0xFFEEEEEE, kDan
 
 // clang-format off
 constexpr ElementLayout kDanmuSettingsHint{
-    .kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .margin = {0, 0, 20, 10}, .orientation = Orientation::Horizontal, .children = {
+    .kind = Kind::StackPanel, .anchor = Anchor::BottomRight, .orientation = Orientation::Horizontal, .children = {
         {.kind = Kind::Static, .anchor = Anchor::Center, .text = L"弹幕展示设置在", .textColor = kDanmuNoteColor},
         {.anchor = Anchor::Center, .size = {16, 16}, .margin = {3, 0, 3, 0},
          .background = {.image = L"platformres:ctrlbar_btn\\player_setting\\icon-setting.svg"}},
         {.kind = Kind::Static, .anchor = Anchor::Center, .text = L"设置选项中", .textColor = kDanmuNoteColor},
     }};
 // clang-format on
+
+constexpr ElementLayout DanmuSettingsHint(LONG rightMargin) {
+    ElementLayout hint = kDanmuSettingsHint;
+    hint.margin = {0, 0, rightMargin, 10};
+    return hint;
+}
 
 // A level that is left from an ended membership does not count.
 inline unsigned GetDanmuVipLevel() {

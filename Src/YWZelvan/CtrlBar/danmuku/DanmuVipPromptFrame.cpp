@@ -32,7 +32,7 @@ constexpr ElementLayout kPrompt{
              .images = {L"platformres:ctrlbar_btn\\player_setting\\confirm-button-hover.svg"}, .cursor = L"hand"},
             {.anchor = Anchor::BottomLeftToRight, .size = {0, 1}, .margin = {10, 0, 10, 0}, .background = {.color = 0xFF4E4E58}},
         }},
-        kDanmuSettingsHint,
+        DanmuSettingsHint(20),
     }};
 // clang-format on
 

@@ -68,9 +68,9 @@ void danmuku_popup_wnd::UpdatePosition() {
     const RECT anchor = GetAnchorRect();
     SIZE size{m_look.size.cx, m_state == State::vip_prompt ? kPromptHeight : m_look.size.cy};
     Util::YW::DPI::ScaleSIZE(size);
-    SetWindowPos(m_hWnd, nullptr, (anchor.left + anchor.right) / 2 - size.cx / 2,
-                 anchor.top - Util::YW::DPI::ScaleX(kGapToAnchor) - size.cy, size.cx, size.cy,
-                 SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    const POINT corner{(anchor.left + anchor.right) / 2 - size.cx / 2, anchor.top - Util::YW::DPI::ScaleX(kGapToAnchor) - size.cy};
+    const RECT place = MoveInto(RectAt(corner, size), GetNearestMonitorRect(anchor));
+    SetWindowPos(m_hWnd, nullptr, place.left, place.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }
 
 bool danmuku_popup_wnd::IsHovered() const {
@@ -82,7 +82,9 @@ bool danmuku_popup_wnd::IsHovered() const {
 
 bool danmuku_popup_wnd::OnMessage(IYWElement*, const tagBaseArg& message) {
     if (message.id == YWM_ACTIVATED && message.arg[0] == 0) ShowWindow(SW_HIDE);
-    return false;
+    if (message.id != YWM_KEYDOWN) return false;
+    m_onKey(message.arg[0]);
+    return true;
 }
 
 }  // namespace Danmuku::ui

@@ -11,6 +11,7 @@ public:
     enum class State { loading, load_error, content, vip_prompt };
 
     void SetAnchorElement(IYWElement* anchor) { m_anchor = anchor; }
+    void WhenKeyPressed(std::function<void(WPARAM key)> handler) { m_onKey = std::move(handler); }  // before it shows
     void Show(bool show);
     void SetLoading() { SetState(State::loading); }  // data that it has stays on show
     State GetState() const { return m_state; }
@@ -40,6 +41,7 @@ private:
 
     const Look m_look;
     CComPtr<IYWElement> m_anchor;
+    std::function<void(WPARAM)> m_onKey;
     CDanmuVipPromptFrame m_prompt;
     State m_state = State::loading;
 };

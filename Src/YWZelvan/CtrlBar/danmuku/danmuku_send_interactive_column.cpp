@@ -11,13 +11,13 @@ constexpr int kPlaces = 4;
 
 }  // namespace
 
-void danmuku_send_interactive_column::Create(IYWElement* host, LONG arrowsAboveMiddle) {
+void danmuku_send_interactive_column::Create(IYWElement* host, LONG arrowsBottomMargin) {
     m_name = GetElementName(host);
     // clang-format off
     m_panel = BuildLayout(host, {.kind = Kind::StackPanel, .anchor = Anchor::All, .margin = {20, 0, 0, 0}, .orientation = Orientation::Horizontal});
-    m_left.Attach(BuildLayout(host, {.kind = Kind::Button, .name = m_name + L"_left", .anchor = Anchor::LeftCenter, .margin = {2, 0, 0, 2 * arrowsAboveMiddle},
+    m_left.Attach(BuildLayout(host, {.kind = Kind::Button, .name = m_name + L"_left", .anchor = Anchor::LeftCenter, .margin = {4, 0, 7, arrowsBottomMargin},
         .images = {DANMU_PICTURE(L"left-icon-normal.svg"), DANMU_PICTURE(L"left-icon-hover.svg"), DANMU_PICTURE(L"left-icon-hover.svg")}, .cursor = L"hand"}));
-    m_right.Attach(BuildLayout(host, {.kind = Kind::Button, .name = m_name + L"_right", .anchor = Anchor::RightCenter, .margin = {0, 0, 6, 2 * arrowsAboveMiddle},
+    m_right.Attach(BuildLayout(host, {.kind = Kind::Button, .name = m_name + L"_right", .anchor = Anchor::RightCenter, .margin = {0, 0, 4, arrowsBottomMargin},
         .images = {DANMU_PICTURE(L"right-icon-normal.svg"), DANMU_PICTURE(L"right-icon-hover.svg"), DANMU_PICTURE(L"right-icon-hover.svg")}, .cursor = L"hand"}));
     // clang-format on
     m_left.WhenClicked([this] { ShowPage(m_start - kPlaces); });

@@ -16,7 +16,7 @@ public:
         : m_makeItem(std::move(makeItem)), m_onClick(std::move(onClick)) {}
 
     // Count and selection may be set before. Arrows and items are named after the host.
-    void Create(IYWElement* host, LONG arrowsAboveMiddle);
+    void Create(IYWElement* host, LONG arrowsBottomMargin);
     void SetCount(size_t count);  // of a new list: its first page shows, and nothing is selected
     void Select(int index);
     int GetSelected() const { return m_selected; }

@@ -28,21 +28,21 @@ constexpr ElementLayout Button(const PositionButton& row) {
 constexpr ElementLayout kContent{
     .fillParent = true, .children = {
         {.kind = Kind::StackPanel, .fillParent = true, .children = {
-            Caption(L"弹幕角色", 14),
-            {.name = L"role_column", .anchor = Anchor::TopLeftToRight, .size = {0, 77}},
-            Caption(L"会员专享弹幕颜色", 14),
+            Caption(L"弹幕角色", 16),
+            {.name = L"role_column", .anchor = Anchor::TopLeftToRight, .size = {0, 76}},
+            Caption(L"会员专享弹幕颜色", 16),
             {.name = L"vip_color_column", .anchor = Anchor::TopLeftToRight, .size = {0, 30}},
-            Caption(L"弹幕颜色", 18),
+            Caption(L"弹幕颜色", 20),
             {.name = L"color_column", .anchor = Anchor::TopLeftToRight, .size = {0, 30}},
             {.kind = Kind::StackPanel, .name = L"area", .anchor = Anchor::TopLeftToRight, .children = {
-                Caption(L"发送弹幕类型", 16),
-                {.kind = Kind::StackPanel, .orientation = Orientation::Horizontal, .children = {
+                Caption(L"发送弹幕类型", 18),
+                {.kind = Kind::StackPanel, .margin = {0, 1, 0, 0}, .orientation = Orientation::Horizontal, .children = {
                     Button(kPositions[0]), Button(kPositions[1]), Button(kPositions[2]),
                 }},
             }},
         }},
-        {.name = L"line", .anchor = Anchor::BottomLeftToRight, .size = {0, 1}, .margin = {10, 0, 10, 35}, .background = {.color = 0x0EFFFFFF}},
-        kDanmuSettingsHint,
+        {.name = L"line", .anchor = Anchor::BottomLeftToRight, .size = {0, 1}, .margin = {13, 0, 7, 35}, .background = {.color = 0x0EFFFFFF}},
+        DanmuSettingsHint(17),
     }};
 // clang-format on
 
@@ -67,7 +67,7 @@ danmuku_send_interactive_column danmuku_send_interactive_wnd::MakeColorColumn(Co
 
 void danmuku_send_interactive_wnd::CreateContent(IYWElement* page) {
     BuildLayout(page, kContent);
-    m_roleColumn.Create(FindElement(page, L"role_column"), 8);
+    m_roleColumn.Create(FindElement(page, L"role_column"), 9);
     m_vipColorColumn.Create(FindElement(page, L"vip_color_column"), 0);
     m_colorColumn.Create(FindElement(page, L"color_column"), 0);
     for (int index = 0; CQJYWPlainButton & button : m_positionButtons) {

@@ -1,5 +1,6 @@
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_style_items.h"
 
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Controls/ColorControl.h"
 #include "Src/Controls/Images/Pictures.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -11,7 +12,8 @@
 namespace Danmuku::ui {
 namespace {
 
-constexpr const wchar_t *kDefaultAvatar = DANMU_PICTURE(L"Avatar.png"), *kDefaultBadge = DANMU_PICTURE(L"VIP-normal.png");
+// Beside the client's program.
+constexpr const wchar_t *kDefaultAvatar = L"SysData\\img\\Avatar.png", *kDefaultBadge = L"SysData\\img\\VIP-normal.png";
 constexpr DWORD kOpaque = 0xFF000000, kNoColor = 0xFFFFFF;
 constexpr SIZE kColorSize{64, 30};
 constexpr const wchar_t* kSparkles[] = {L"vip_7_flag", L"vip_7_flag_2"};
@@ -33,7 +35,7 @@ void ShowPicture(IYWElement* item, const wchar_t* name, const std::wstring& url,
     picture.Attach(item, name);
     picture.SetHidden(!shown);
     if (!shown) return;
-    if (untilLoaded) picture.SetDefaultImage(untilLoaded);
+    if (untilLoaded) picture.SetDefaultImage(base::GetExeFolder() + untilLoaded);
     picture.SetUrl(url.c_str());
 }
 
@@ -91,7 +93,7 @@ color_danmu_element::color_danmu_element(IYWElement* parent, const InterAction::
     // clang-format off
     CreateFromLayout(parent, {.size = kColorSize, .children = {
         {.kind = Kind::Custom, .classId = IYWColorControl::ClassId, .name = L"color_swatch", .fillParent = true, .cursor = L"hand"},
-        {.kind = Kind::Button, .name = L"color_name", .fillParent = true, .text = item.colorItemName.c_str(),
+        {.kind = Kind::Button, .name = L"color_name", .fillParent = true, .style = L"danmuku_color_button", .text = item.colorItemName.c_str(),
          .textColors = {kOpaque | nameColor}, .mouseTransparent = true, .children = {
             {.name = L"select_flag_frame_", .fillParent = true, .children = {
                 {.kind = Kind::ImageStatic, .name = L"select_flag_frame_img_", .anchor = Anchor::BottomRight,

@@ -1,5 +1,7 @@
 #include "Tests/YWZelvan/CtrlBar/DanmuInputTest.h"
 
+#include "Client/Mercato/Mercato.h"
+
 namespace {
 
 using namespace Danmuku::InterAction;
@@ -44,6 +46,28 @@ TEST_F(DanmuPopupsTest, StandsOverItsButtonUntilThePointerLeavesBoth) {
     EXPECT_THAT(TakeReports(), ElementsAre(L"点击弹幕表情", L"点击弹幕表情", L"弹幕样式浮层", L"点击弹幕样式"));
     Report(CHECKED, CommandId::DanmuSwitch, 0);
     EXPECT_FALSE(IsShown(L"danmuku_interactive"));
+}
+
+TEST_F(DanmuPopupsTest, KeysGoOnToTheEditBox) {
+    Open();
+    Click(L"btn_emoji");
+    Click(L"emoji_list_0");
+    Press('A');
+    Type(L"a");
+    EXPECT_FALSE(IsShown(L"danmuku_emoji"));
+    Click(L"btn_interaction");
+    Click(L"color_column_2");
+    Press(VK_RETURN);
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(HasSubstr(L"[微笑]a|role1|yellow|")));
+}
+
+TEST_F(DanmuPopupsTest, StaysOnTheScreen) {
+    Open();
+    const RECT player = PlayerRect();
+    MoveWindow(business::GetZelvanPlayerDlgHwnd(), player.left - RectOf(kEdit).left, player.top + 200 - RectOf(kEdit).top,
+               Width(player), Height(player), TRUE);
+    Click(L"btn_interaction");
+    EXPECT_EQ(RectOf(L"danmuku_interactive"), (RECT{0, 0, 364, 364}));
 }
 
 TEST_F(DanmuPopupsTest, KeepsTheBarOfTheFullScreenAndLiesOverIt) {
