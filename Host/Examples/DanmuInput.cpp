@@ -1,6 +1,7 @@
 // Writing danmu in the classic bar; the stars of the live and the pages for members.
 #include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Viduvade/Control.h"
 #include "Client/Viduvade/DanmuRenderer.h"
 #include "Client/Viduvade/DanmukuController.h"
 #include "Host/Examples/Pictures.h"
@@ -93,6 +94,16 @@ const AddScenes scenes{
          OpenInput(stage);
          stage.Click(L"btn_interaction");
          stage.WaitFor(L"load_err_frm");
+     },
+     Variants::Classic},
+    {"fan-mention", "the fan community's page puts a star into the danmu input, which lights up",
+     [](Stage& stage) {
+         constexpr DISPID kCommandEnabled = 1;
+         OpenInput(stage, kLive);
+         Standin::FireCtrlEvent(kCommandEnabled, {static_cast<ULONG>(CommandId::FanDanmuSwitch), LONG{1}});
+         stage.Notify(L"OnZuviFrameComment", LR"({"actorName": "阿依"})");
+         stage.Advance(100);
+         stage.WaitFor(L"frmZuviEdithalo");
      },
      Variants::Classic},
     {"live-stars", "\"@\" in the danmu input of a live lists its stars",

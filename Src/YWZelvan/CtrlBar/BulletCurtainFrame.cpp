@@ -14,7 +14,7 @@
 namespace {
 
 constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200, kStarsCheckMs = 200;
-constexpr int kCountdownSeconds = 5, kPointerLeft = 0x200, kMentionGap = 5;
+constexpr int kCountdownSeconds = 5, kPointerLeft = 0x200, kMentionGap = 5, kRoundEnd = 7;
 constexpr DWORD kSendAction = 235;
 constexpr FontLayout kEditFont{9, L"微软雅黑"};
 constexpr const wchar_t* kTooManyEmoji = L"表情数量已经达到单条弹幕发送上限了~";
@@ -45,7 +45,7 @@ constexpr ElementLayout kBulletCurtain{
             }},
             // A long tip reaches over the buttons.
             {.kind = Kind::Static, .name = L"emoji_tip", .anchor = Anchor::LeftCenter, .size = {0, 24}, .margin = {35, 0, 0, 0},
-             .background = {.color = 0xFF26262E}, .textColor = kDanmuNoteColor, .font = {9, L"Tahoma"}, .hidden = true, .mouseTransparent = true},
+             .background = {.color = 0xFF26262E}, .textColor = kDanmuNoteColor, .font = {9, L"Tahoma"}, .endEllipsis = true, .hidden = true, .mouseTransparent = true},
         }},
     }};
 // clang-format on
@@ -184,6 +184,7 @@ void CBulletCurtainFrame::ShowTip(const wchar_t* text) {
         for (CQJYWButton* button : {&m_emoji.button, &m_style.button, &m_send})  // none stays half covered
             button->SetOpacity(shown && button->GetRect().left < m_tip.GetRect().right ? 0 : 255);
     };
+    m_tip.SetSizeBound(m_width - m_tip.GetMargin().left - kRoundEnd, 0);
     m_tip.SetText(text);
     show(true);
     m_tipTimer.Start(kTipMs, [show] { show(false); });

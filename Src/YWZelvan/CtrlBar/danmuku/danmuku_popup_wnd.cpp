@@ -68,7 +68,8 @@ void danmuku_popup_wnd::UpdatePosition() {
     const RECT anchor = GetAnchorRect();
     SIZE size{m_look.size.cx, m_state == State::vip_prompt ? kPromptHeight : m_look.size.cy};
     Util::YW::DPI::ScaleSIZE(size);
-    const POINT corner{(anchor.left + anchor.right) / 2 - size.cx / 2, anchor.top - Util::YW::DPI::ScaleX(kGapToAnchor) - size.cy};
+    const POINT corner{(anchor.left + anchor.right) / 2 - size.cx / 2,
+                       anchor.top - Util::YW::DPI::ScaleX(kGapToAnchor) - size.cy};
     const RECT place = MoveInto(RectAt(corner, size), GetNearestMonitorRect(anchor));
     SetWindowPos(m_hWnd, nullptr, place.left, place.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }
