@@ -1,7 +1,9 @@
 #include "Src/YWWrapper/QJYWElement.h"
 
 #include "Client/Fundus/Assert.h"
+#include "Client/YW/Framework.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Windows/Desktop.h"
 
 CComPtr<IYWElement> FindElement(IYWElement* parent, const wchar_t* name) {
     CComPtr<IYWElement> child;
@@ -30,6 +32,12 @@ bool IsCursorOver(IYWElement* element) {
     RECT rect;
     element->GetScreenRect(&rect);
     return IsCursorIn(rect);
+}
+
+CComPtr<IYWElement> GetFocusedElement() {
+    CComPtr<IYWElement> focused;
+    if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
+    return focused;
 }
 
 int GetEventInt(IQKData* data, const wchar_t* name, int fallback) {

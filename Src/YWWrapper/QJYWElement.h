@@ -21,6 +21,9 @@ CString GetElementName(IYWElement* element);
 std::vector<CComPtr<IYWFrame>> GetChildren(IYWFrame* frame);
 bool IsCursorOver(IYWElement* element);  // within its rectangle, while it is shown
 
+// The element that gets the keys, in whichever window; empty for none.
+CComPtr<IYWElement> GetFocusedElement();
+
 // What an event's bag says; the default when the bag or the name is missing.
 int GetEventInt(IQKData* data, const wchar_t* name, int fallback = 0);
 CString GetEventText(IQKData* data, const wchar_t* name);

@@ -50,11 +50,9 @@ bool CCtrlWndBottomController::IsMouseOnBarControl() const {
 }
 
 bool CCtrlWndBottomController::IsUserWriting() const {
-    const auto window = Util::YW::WindowFromHandle(GetBarWindowHwnd());
-    CComPtr<IYWElement> focused;
-    if (window && GetFocus() == GetBarWindowHwnd()) window->GetFocusedElement(&focused);
+    if (GetFocus() != GetBarWindowHwnd()) return false;
     CComBSTR text;
-    if (const auto edit = QueryFor<IYWRichEdit>(focused)) edit->GetText(&text);
+    if (const auto edit = QueryFor<IYWRichEdit>(GetFocusedElement())) edit->GetText(&text);
     return !text.IsEmpty();
 }
 

@@ -34,8 +34,7 @@ bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     if (std::ranges::any_of(m_features, [=](const auto& feature) { return feature->KeepsMessage(message, wParam); }))
         return false;
 
-    CComPtr<IYWElement> focused;
-    if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
+    const CComPtr<IYWElement> focused = GetFocusedElement();
     if ((QueryFor<IYWEdit>(focused) || QueryFor<IYWRichEdit>(focused)) && wParam != VK_ESCAPE) return false;
     if (wParam == VK_RETURN && QueryFor<IYWWebkit>(focused)) return false;
     return media->ForwardMessage(message, wParam, lParam) == 0;

@@ -57,12 +57,6 @@ SIZE MeasureDanmuText(const CString& text) {
     return MeasureText({.face = kEditFont.face, .pixels = pixels}, text, text.GetLength());
 }
 
-RECT GetHostRect(HWND host) {
-    RECT rect;
-    GetWindowRect(host, &rect);
-    return rect;
-}
-
 bool IsBlank(CString text) {
     return text.Trim().IsEmpty();
 }
@@ -214,9 +208,7 @@ void CBulletCurtainFrame::OnKeyDown(int key) {
 }
 
 bool CBulletCurtainFrame::HasKeyboard() const {
-    CComPtr<IYWElement> focused;
-    if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
-    return focused && QueryFor<IYWRichEdit>(focused) == m_edit.Get();
+    return QueryFor<IYWRichEdit>(GetFocusedElement()) == m_edit.Get();
 }
 
 // The list is never active, so nothing tells it that the user has turned to something else or has moved the player.
@@ -224,9 +216,9 @@ void CBulletCurtainFrame::ShowStarsInfo() {
     RECT caret;
     m_edit.Get()->GetCaretRect(&caret);
     m_stars.ShowInfo({caret.right + 10, caret.top});
-    m_starsCheck.Repeat(kStarsCheckMs, [this, place = GetHostRect(m_edit.GetHostHwnd())] {
+    m_starsCheck.Repeat(kStarsCheckMs, [this, place = m_edit.GetRect()] {
         const bool isInUse = m_stars.IsUnderCursor() || HasKeyboard();
-        if (m_stars.IsWindowVisible() && isInUse && GetHostRect(m_edit.GetHostHwnd()) == place) return;
+        if (m_stars.IsWindowVisible() && isInUse && m_edit.GetRect() == place) return;
         m_stars.Hide();
         m_starsCheck.Stop();
     });

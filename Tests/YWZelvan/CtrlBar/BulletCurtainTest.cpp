@@ -251,7 +251,9 @@ TEST_F(BulletCurtainTest, TheStarsAreNotLeftBehindByTheKeyboardOrThePlayer) {
     Tap(kEdit);
     Hover(L"PlayerContainer");
     TypeAt();
-    Resize(Width(PlayerRect()) + 40);
+    EXPECT_TRUE(IsShown(L"StarsInfo"));
+    const RECT player = PlayerRect();
+    MoveWindow(business::GetZelvanPlayerDlgHwnd(), player.left + 40, player.top, Width(player), Height(player), TRUE);
     Advance(200);
     EXPECT_FALSE(IsShown(L"StarsInfo"));
 }
