@@ -64,11 +64,12 @@ Videos MakeBloopers() {
 
 // clang-format off
 constexpr SIZE kCell{186, 140};
+constexpr LONG kHeading = 40;
 constexpr ElementLayout kPageLayout{.name = L"endPage", .fillParent = true, .children = {
     {.name = L"endContent", .anchor = Anchor::TopCenterToBottom, .children = {
-        {.kind = Kind::Static, .margin = {5, 4, 0, 0}, .autoWidth = true, .autoHeight = true, .text = L"看完了，再看看这些",
+        {.kind = Kind::Static, .name = L"endHeading", .margin = {5, 4, 0, 0}, .autoWidth = true, .autoHeight = true, .text = L"看完了，再看看这些",
          .textColor = kText, .font = {13}},
-        {.kind = Kind::StackPanel, .name = L"endTiles", .margin = {0, 40, 0, 0}, .fillParent = true, .orientation = Orientation::WrappedRows},
+        {.kind = Kind::StackPanel, .name = L"endTiles", .fillParent = true, .orientation = Orientation::WrappedRows},
     }},
 }};
 constexpr ElementLayout kTileLayout{.size = kCell, .cursor = L"hand", .takesMouse = true, .children = {
@@ -88,20 +89,24 @@ private:
     static constexpr UINT kServerMs = 100;
 
     void OnOpen() override {
-        OnMessage(L"endPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { CenterTiles(); });
+        OnMessage(L"endPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { ArrangeTiles(); });
         Define("UpdateEndRecommendData", [this](const ScriptValue& arguments) {
             After(kServerMs, [this, vid = arguments[0]["vid"].Text()] {
                 ShowFilms(vid);
                 Native("OnRequestSuccess");
-                CenterTiles();
+                ArrangeTiles();
             });
         });
     }
 
-    void CenterTiles() {
+    // In the smallest players the heading gives way, else the titles would lie under the bottom bar.
+    void ArrangeTiles() {
         SIZE size;
         GetRoot()->GetSize(&size);
-        Find(L"endContent")->SetSize(std::max<LONG>(size.cx / kCell.cx, 1) * kCell.cx, 0);
+        const LONG columns = std::max<LONG>(size.cx / kCell.cx, 1), above = columns > 2 ? kHeading : 0;
+        Find(L"endContent")->SetSize(columns * kCell.cx, 0);
+        SetHidden(L"endHeading", above == 0);
+        Find(L"endTiles")->SetMargin(0, above, 0, kHeading - above);
     }
 
     void ShowFilms(const CString& endedVid) {

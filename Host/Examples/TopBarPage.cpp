@@ -27,8 +27,8 @@ constexpr ElementLayout kLayout{
         {.anchor = Anchor::TopLeftToRight, .size = {0, 30}, .background = {.color = 0xF2000000, .gradientTo = 0xBF000000}},
         {.anchor = Anchor::All, .margin = {0, 30, 0, 0}, .background = {.color = 0xBF000000, .gradientTo = 0x01000000}},
         {.kind = Kind::DockPanel, .anchor = Anchor::TopLeftToRight, .size = {0, kButtonsHeight}, .margin = {14, 0, 8, 0}, .children = {
-            {.name = L"HomePlace", .dock = Dock::Left, .size = {100, 0}, .children = {
-                {.kind = Kind::Button, .name = L"Btn_Awaken", .anchor = Anchor::LeftCenter, .size = {88, 23}, .text = L"打开主界面",
+            {.name = L"HomePlace", .dock = Dock::Left, .size = {108, 0}, .children = {
+                {.kind = Kind::Button, .name = L"Btn_Awaken", .anchor = Anchor::LeftCenter, .size = {96, 23}, .text = L"打开主界面",
                  .textColors = {kText, kAccent, kAccent}, .font = {9}, .images = FACES(L"bg_backhome"), .icons = FACES(L"btn_home_simple"),
                  .tooltip = L"打开主界面", .cursor = L"hand"},
             }},

@@ -39,10 +39,10 @@ std::optional<RECT> PlaceRightSlideButton(const PlayerView& view, SIZE own) {
 }
 
 // The arrow points where the panel's edge will go. In mini mode the panel opens outwards, and so it does from the
-// high-quality window, which grows by it.
+// high-quality window, which grows by it unless it fills the screen.
 bool PointsLeft(const PlayerView& view) {
     const bool isOpen = view.panelDocked || view.panelPopupWidth > 0;
-    const bool opensOutwards = view.IsMini() || (view.highQuality && !view.IsFullScreen());
+    const bool opensOutwards = view.IsMini() || (view.highQuality && !view.IsFullScreen() && !view.maximized);
     return isOpen == opensOutwards;
 }
 

@@ -47,7 +47,7 @@ TEST_IN_BOTH_PLAYERS(SmallOverlaysTest, TheSlideButtonComesWithThePointerAndFold
     }
     FindPlayerWindow()->Execute(CommandId::Maximize);
     MoveOverVideo();
-    EXPECT_FALSE(IsChecked(button));
+    EXPECT_EQ(IsChecked(button), business::UseHighQualityPlayer()) << "in both it points right, where the panel will go";
     FindPlayerWindow()->Execute(CommandId::Restore);
     MoveOverVideo();
     Hover(button);
