@@ -102,6 +102,7 @@ void WindowElement::UpdateHover() {
     if (m_captured || m_drag) return;  // it follows after the release
     POINT point;
     GetCursorPos(&point);
+    if (m_tooltip) AwaitTooltip(point);  // its element may have gone from under a resting pointer
     std::vector<CComPtr<Element>> inside;
     if (WindowFromPoint(point) == m_handle) {
         for (Element* element = ElementAt(point); element; element = element->m_parent)

@@ -305,6 +305,12 @@ TEST_F(WindowTest, ATooltipComesWhenThePointerRests) {
     EXPECT_TRUE(Find(L"Tooltip"));
     Hover(L"Button");
     EXPECT_FALSE(Find(L"Tooltip"));
+
+    Hover(L"Tile");
+    Advance(600);
+    Find(L"Tile")->SetHidden(TRUE);
+    Advance(10);
+    EXPECT_FALSE(Find(L"Tooltip")) << "it goes with its element";
 }
 
 }  // namespace
