@@ -301,8 +301,12 @@ void CBulletCurtainFrame::HideDanmuPopups() {
 // Sending.
 
 void CBulletCurtainFrame::OnPlayPosition(int second) {
-    const bool isInAd = IsPlayPosInPlugInAd(second);
-    if (std::exchange(m_disabledByAd, isInAd) || isInAd) m_send.Enable(!isInAd);
+    m_disabledByAd = IsPlayPosInPlugInAd(second);
+    UpdateSendButton();
+}
+
+void CBulletCurtainFrame::UpdateSendButton() {
+    m_send.Enable(!m_disabledByAd && m_countdown == 0);
 }
 
 bool CBulletCurtainFrame::OnSendClick() {
@@ -322,7 +326,6 @@ void CBulletCurtainFrame::SendDanmu() {
     if (content.objects > 0) ReportDanmuClick(L"发送内容中带有表情");
     m_edit.SetText(L"");
     if (m_hasCountdown) {
-        m_send.Enable(false);
         ShowCountdown(kCountdownSeconds);
         m_countdownTimer.Repeat(1000, [this] { ShowCountdown(m_countdown - 1); });
     }
@@ -347,7 +350,6 @@ void CBulletCurtainFrame::HandToRenderer(const std::wstring& text) {
 void CBulletCurtainFrame::ShowCountdown(int seconds) {
     m_countdown = seconds;
     m_send.SetText(seconds > 0 ? FormatText(L"（%u）", seconds).c_str() : L"发表");
-    if (seconds > 0) return;
-    m_send.Enable(true);
-    m_countdownTimer.Stop();
+    UpdateSendButton();
+    if (seconds == 0) m_countdownTimer.Stop();
 }

@@ -46,6 +46,7 @@ private:
     void OnRoleChanged(const Danmuku::InterAction::RoleListItem& role);
     void OnPlayPosition(int second);
     void UpdateLook();
+    void UpdateSendButton();
 
     void ShowStarsInfo();
     void InsertEmoji(const CString& code);

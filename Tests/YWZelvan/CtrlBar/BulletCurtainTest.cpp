@@ -143,6 +143,19 @@ TEST_F(BulletCurtainTest, EnterSendsAndHandsTheKeysToThePlayer) {
     EXPECT_FALSE(IsPlaying());
 }
 
+TEST_F(BulletCurtainTest, AnAdvertisementThatEndsLeavesTheCountdownInForce) {
+    Standin::SetAnswer(L"Delivered/plug_in_advertising_repair_1/control_switch", 1);
+    Standin::SetPlugInAds({{.start = 10, .length = 2}});
+    Open();
+    m_media->SeekToTime(9'000);
+    Type(L"好");
+    Press(VK_RETURN);
+    Advance(4500);
+    EXPECT_FALSE(IsEnabled(L"btn_sendmessage"));
+    Advance(1000);
+    EXPECT_TRUE(IsEnabled(L"btn_sendmessage"));
+}
+
 TEST_F(BulletCurtainTest, ThePlayerMayEndDuringACountdownOnTheWorker) {
     Standin::SetAnswer(L"IsWorkThreadTimerEnable", true);
     Open();
