@@ -1,35 +1,15 @@
-// Monitors, rectangles and the picture that all windows make together.
+// The picture that all windows make together.
 #include "Windows/Graphics.h"
 #include "Windows/WindowTable.h"
 
 #include <cairo.h>
 
 using namespace WindowTable;
-using Standin::MonitorRecord;
 using Standin::PixelBuffer;
 
 namespace {
 
 constexpr uint32_t kBackground = 0xFF24272E, kOpaque = 0xFF000000;
-
-std::vector<MonitorRecord>& Monitors() {
-    static std::vector<MonitorRecord> monitors{{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}}};
-    return monitors;
-}
-
-const MonitorRecord* FindMonitor(HMONITOR monitor) {
-    const size_t number = reinterpret_cast<size_t>(monitor);
-    return number >= 1 && number <= Monitors().size() ? &Monitors()[number - 1] : nullptr;
-}
-
-int64_t Area(const RECT& rect) {
-    return int64_t{Width(rect)} * Height(rect);
-}
-
-int64_t SquaredDistance(const RECT& a, const RECT& b) {
-    const int64_t x = std::max({0, a.left - b.right, b.left - a.right}), y = std::max({0, a.top - b.bottom, b.top - a.bottom});
-    return x * x + y * y;
-}
 
 PixelBuffer picture;
 std::vector<RECT> changedParts;  // apart from each other
@@ -159,109 +139,7 @@ BOOL RedrawWindow(HWND window, const RECT* rect, void*, UINT flags) {
     return flags & RDW_UPDATENOW ? UpdateWindow(window) : IsWindow(window);
 }
 
-int GetSystemMetrics(int index) {
-    switch (index) {
-        case SM_CXSCREEN: return Width(Monitors()[0].area);
-        case SM_CYSCREEN: return Height(Monitors()[0].area);
-        case SM_CXFRAME:
-        case SM_CYFRAME:
-        case SM_CXPADDEDBORDER: return 4;
-        case SM_CMONITORS: return static_cast<int>(Monitors().size());
-    }
-    return 0;
-}
-
-BOOL SystemParametersInfoW(UINT action, UINT, void* data, UINT) {
-    if (action != SPI_GETWORKAREA || !data) return FALSE;
-    *static_cast<RECT*>(data) = Monitors()[0].work;
-    return TRUE;
-}
-
-// Nearest to no window is the main monitor, which has the desktop's origin.
-HMONITOR MonitorFromWindow(HWND window, DWORD flags) {
-    RECT rect;
-    if (!GetWindowRect(window, &rect) && flags != MONITOR_DEFAULTTONEAREST) return nullptr;
-    return MonitorFromRect(&rect, flags);
-}
-
-HMONITOR MonitorFromRect(const RECT* rect, DWORD flags) {
-    if (!rect) return nullptr;
-    size_t best = 0;
-    int64_t bestShare = 0, bestDistance = INT64_MAX;
-    for (size_t i = 0; i < Monitors().size(); ++i) {
-        RECT common;
-        IntersectRect(&common, rect, &Monitors()[i].area);
-        const int64_t share = Area(common), distance = SquaredDistance(*rect, Monitors()[i].area);
-        if (share < bestShare || (share == bestShare && distance >= bestDistance)) continue;
-        best = i;
-        bestShare = share;
-        bestDistance = distance;
-    }
-    return bestShare > 0 || flags == MONITOR_DEFAULTTONEAREST ? reinterpret_cast<HMONITOR>(best + 1) : nullptr;
-}
-
-BOOL GetMonitorInfoW(HMONITOR monitor, MONITORINFO* info) {
-    const MonitorRecord* record = FindMonitor(monitor);
-    if (!record || !info) return FALSE;
-    info->rcMonitor = record->area;
-    info->rcWork = record->work;
-    info->dwFlags = record == &Monitors()[0];
-    return TRUE;
-}
-
-float GetMonitorDpiScale(HMONITOR monitor) {
-    const MonitorRecord* record = FindMonitor(monitor);
-    return record ? record->scale : 0;
-}
-
-BOOL PtInRect(const RECT* rect, POINT point) {
-    return rect && point.x >= rect->left && point.x < rect->right && point.y >= rect->top && point.y < rect->bottom;
-}
-
-BOOL IsRectEmpty(const RECT* rect) {
-    return !rect || rect->right <= rect->left || rect->bottom <= rect->top;
-}
-
-BOOL OffsetRect(RECT* rect, int dx, int dy) {
-    if (!rect) return FALSE;
-    *rect = {rect->left + dx, rect->top + dy, rect->right + dx, rect->bottom + dy};
-    return TRUE;
-}
-
-BOOL IntersectRect(RECT* result, const RECT* a, const RECT* b) {
-    if (!result || !a || !b) return FALSE;
-    const RECT common{std::max(a->left, b->left), std::max(a->top, b->top), std::min(a->right, b->right),
-                      std::min(a->bottom, b->bottom)};
-    *result = IsRectEmpty(&common) ? RECT() : common;
-    return !IsRectEmpty(result);
-}
-
-BOOL UnionRect(RECT* result, const RECT* a, const RECT* b) {
-    if (!result || !a || !b) return FALSE;
-    if (IsRectEmpty(a))
-        *result = *b;
-    else if (IsRectEmpty(b))
-        *result = *a;
-    else
-        *result = {std::min(a->left, b->left), std::min(a->top, b->top), std::max(a->right, b->right),
-                   std::max(a->bottom, b->bottom)};
-    return !IsRectEmpty(result);
-}
-
 namespace Standin {
-
-void SetMonitors(std::vector<MonitorRecord> monitors) {
-    if (monitors.empty()) return;
-    Monitors() = std::move(monitors);
-    Desktop().place = Monitors()[0].area;
-    MarkChanged(GetDesktopRect());
-}
-
-RECT GetDesktopRect() {
-    RECT whole;
-    for (const MonitorRecord& monitor : Monitors()) UnionRect(&whole, &whole, &monitor.area);
-    return whole;
-}
 
 PixelBuffer* GetWindowPixels(HWND handle) {
     const WindowRef window = FindOwn(handle);
