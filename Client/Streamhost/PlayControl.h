@@ -4,6 +4,8 @@
 #include "Client/Answers.h"
 #include "Client/YW/Interfaces.h"
 
+enum PlayStateCode : LONG { PLAYSTATE_STOPPED = 0, PLAYSTATE_PLAYING = 1, PLAYSTATE_PAUSED = 2 };
+
 // What OnMsg reports.
 enum PlayerMessage : LONG {
     PLAYER_PLAYS = 1,  // also after a pause
@@ -48,7 +50,7 @@ struct IPlayerCtrl : virtual IUnknown {
 
     virtual HRESULT Play(const wchar_t* launchText) = 0;
     virtual HRESULT Stop() = 0;
-    virtual HRESULT GetPlayState(LONG* state) = 0;  // 0 stopped, 1 playing, 2 paused
+    virtual HRESULT GetPlayState(LONG* state) = 0;  // a PlayStateCode
     virtual HRESULT SetSingleLoop(LONG on) = 0;     // this play only
     virtual HRESULT IsFullScreen(VARIANT_BOOL* on) = 0;
     virtual HRESULT GetVideoWidth(LONG* pixels) = 0;

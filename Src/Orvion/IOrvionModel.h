@@ -2,6 +2,7 @@
 // Hosts call and implement these interfaces by position: the order of the operations never changes.
 #pragma once
 
+#include "Src/Include/Player/IOrvionHost.h"
 #include "Windows/Com.h"
 
 // What the model tells the host.
@@ -12,15 +13,6 @@ enum OrvionEvent : DISPID {
 
 // Which control bars the player shows.
 enum ControlBarType : LONG { BARS_NONE = 0, BARS_MINIMODE = 1, BARS_WINDOW = 2, BARS_FULLSCREEN = 3 };
-
-// The host's own object may offer this.
-struct IOrvionHost : IUnknown {
-    static constexpr IID Iid = "{5B1E6C0A-93D2-4E5B-8F0E-6D7A2C41B9F3}"_guid;
-    virtual HRESULT NeedsRightPanel(BOOL* needs) = 0;
-    virtual HRESULT IsMinimizeNoticeWanted(LONG* wanted) = 0;  // 0: minimising is not told
-    virtual HRESULT SetMinimized(BOOL minimized) = 0;          // TRUE: for the first time; FALSE: the user has closed the player
-    virtual HRESULT SetOption6(int first, int second) = 0;     // 1 and 0 once the player shows
-};
 
 // Without a created window every operation succeeds and does nothing, and every question gives 0. A null out-pointer is
 // answered with E_INVALIDARG.

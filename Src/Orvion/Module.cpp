@@ -5,10 +5,10 @@
 #include "Src/Controls/Images/EllipseImageStatic.h"
 #include "Src/Controls/Images/ImageStatic.h"
 #include "Src/Controls/Images/PresentImageStatic.h"
-#include "Src/Controls/Images/UrlImageStatic.h"
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Controls/SliderBar.h"
-#include "Src/Include/Services/ModuleHold.h"
+#include "Src/Include/Downloads/UrlImageStatic.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/Orvion/OrvionModel.h"
 #include "Src/Orvion/OrvionVoiceControl.h"
 

@@ -1,10 +1,11 @@
 #include "Src/Orvion/OrvionModel.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerTips.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/ModuleState.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Src/Orvion/OrvionVoiceControl.h"
 
 #include "Src/Include/Events/PlayerEvents.h"
-#include "Src/Include/Services/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 
 COrvionVoiceControl::COrvionVoiceControl() : m_events(*this, COrvionVoiceControlEvent::EventIid) {}
 

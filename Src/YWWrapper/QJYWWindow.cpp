@@ -4,7 +4,7 @@
 #include "Client/Fundus/Assert.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
-#include "Src/Include/Services/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/YWWrapper/QJYWElement.h"
 
 // What the framework calls. It outlives the wrapper, which may be deleted in its own handler.
@@ -125,6 +125,11 @@ RECT CQJYWWindow::GetWindowRect() const {
     RECT rect;
     ::GetWindowRect(m_hWnd, &rect);
     return rect;
+}
+
+void CQJYWWindow::SetWindowRect(const RECT& pixels, ZOrder order) {
+    SetWindowPos(m_hWnd, order == ZOrder::Topmost ? HWND_TOPMOST : HWND_TOP, pixels.left, pixels.top, Width(pixels),
+                 Height(pixels), SWP_NOACTIVATE | SWP_NOOWNERZORDER | (order == ZOrder::Keep ? SWP_NOZORDER : 0));
 }
 
 bool CQJYWWindow::IsUnderCursor() const {

@@ -8,6 +8,8 @@
 #include "Client/YW/Layout.h"
 #include "Windows/Desktop.h"
 
+enum class ZOrder { Keep, Top, Topmost };
+
 class CQJYWWindow {
 public:
     CQJYWWindow();
@@ -31,8 +33,9 @@ public:
     HWND GetHwnd() const { return m_hWnd; }
     IYWWnd* GetWnd() const { return m_pWnd; }
     bool IsWindowVisible() const { return ::IsWindowVisible(m_hWnd); }
-    RECT GetWindowRect() const;  // pixels
-    bool IsUnderCursor() const;  // within its rectangle, while it is shown
+    RECT GetWindowRect() const;                                           // pixels
+    void SetWindowRect(const RECT& pixels, ZOrder order = ZOrder::Keep);  // neither takes the focus nor raises the owner
+    bool IsUnderCursor() const;                                           // within its rectangle, while it is shown
 
     // Layout units.
     RECT GetRect() const;

@@ -1,5 +1,6 @@
 #include "Client/YW/Framework.h"
 #include "Src/Controls/SliderBar.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/Process.h"
 #include "Windows/Standin.h"
 

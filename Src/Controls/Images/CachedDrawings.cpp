@@ -1,6 +1,6 @@
 #include "Src/Controls/Images/CachedDrawings.h"
 
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 void CachedDrawings::MoveTo(HWND window) {
     if (window == m_window) return;

@@ -1,7 +1,7 @@
 #include "Src/Controls/Images/FrameTransfer.h"
 
 #include "Client/YW/Devices.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 namespace {
 

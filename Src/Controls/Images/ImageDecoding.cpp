@@ -1,12 +1,15 @@
 #include "Src/Controls/Images/ImageDecoding.h"
 
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Controls/Images/PictureGeometry.h"
 #include "Src/Controls/QrEncoder.h"
-#include "Src/Include/Services/ClientConstants.h"
 
 #include <numeric>
 
 namespace {
+
+// A picture address that begins so asks for the QR code of its "url=" value.
+constexpr const wchar_t* kQrCodePrefix = L"qrcode://";
 
 constexpr ARGB kBlack = 0xFF000000, kWhite = 0xFFFFFFFF;
 

@@ -1,6 +1,6 @@
 #include "Src/Controls/Images/PictureCacheWindow.h"
 
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 void PictureCacheWindow::Add(HWND window, Caches caches) {
     Remove();

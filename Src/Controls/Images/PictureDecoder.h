@@ -3,9 +3,10 @@
 // The result reaches the control on the user-interface thread, so painting shares nothing with the worker and never waits.
 #pragma once
 
-#include "Src/Include/Services/ModuleHold.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
+#include "Windows/Com.h"
 
 class SkiaBitmap;
 

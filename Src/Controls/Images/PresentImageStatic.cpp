@@ -1,7 +1,7 @@
 #include "Src/Controls/Images/PresentImageStatic.h"
 
 #include "Client/YW/Devices.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 
 HRESULT CZVPresentImageStatic::Create(IYWElement* parent, IQKData* attributes) {
     Element::Create(parent, attributes);

@@ -1,4 +1,5 @@
 // What the pages of both browsers may call.
+#include "Client/Corva/Corva.h"
 #include "Client/Larder/Bucket.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/AppInfo.h"
@@ -6,6 +7,7 @@
 #include "Client/Pharos/Pharos.h"
 #include "Client/Plexa/Storage.h"
 #include "Client/Scribo/Log.h"
+#include "Client/Userbox/UserData.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
@@ -19,9 +21,10 @@
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/LoginType.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Messages.h"
 #include "Windows/Neighbours.h"
 

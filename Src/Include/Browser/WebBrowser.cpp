@@ -9,7 +9,7 @@
 #include "Src/Include/Browser/WebkitBrowser.h"
 #include "Src/Include/Browser/WebkitBrowser3SingleWndContainer.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/Messages.h"
 
 namespace {

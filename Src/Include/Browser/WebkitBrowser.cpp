@@ -8,6 +8,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Browser/ContextMenu.h"
+#include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 
 using business::WebLoadKind;
@@ -18,15 +19,12 @@ enum class PageStatistic { LoadCount = 282, Open = 295, Failure = 296, LoadTime 
 
 void Report(PageStatistic command, const CString& url, int embedType, int64_t elapsedMs = 0) {
     const std::wstring time = command == PageStatistic::LoadTime ? FormatText(L"int_2=%u&", elapsedMs) : L"";
-    if (IStatistic* const statistics = GetStatisticInst())
-        statistics->ReportItem(StatisticKind::PageLoad,
-                               FormatText(L"int_1=%u&%scmd=%u&url=%s", embedType, time, command, base::UrlEncode(url)).c_str());
+    ReportStatistic(StatisticKind::PageLoad,
+                    FormatText(L"int_1=%u&%scmd=%u&url=%s", embedType, time, command, base::UrlEncode(url)));
 }
 
 void ReportCrash(const CString& url, int embedType) {
-    if (IStatistic* const statistics = GetStatisticInst())
-        statistics->ReportItem(StatisticKind::PageCrash,
-                               FormatText(L"cmd=240&url=%s&webkittype=%u", base::UrlEncode(url), embedType).c_str());
+    ReportStatistic(StatisticKind::PageCrash, FormatText(L"cmd=240&url=%s&webkittype=%u", base::UrlEncode(url), embedType));
 }
 
 CComPtr<IQKData> MakeCreationBag(const CString& version) {

@@ -1,5 +1,6 @@
 #include "Src/Include/Browser/WebkitBrowser3.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
@@ -8,8 +9,8 @@
 #include "Src/Include/Browser/WebView2Runtime.h"
 #include "Src/Include/Browser/WebkitBrowser3CloseBtn.h"
 #include "Src/Include/ScriptBridge/WebInterface.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Messages.h"
 
 using business::WebLoadKind;

@@ -1,10 +1,10 @@
 #include "Src/Include/DanmuDataMgr/DanmuDataPreDownloadMgr.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Danmu.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Services/SharedServices.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/DanmuDataMgr/DanmukuController.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/Json.h"
 
 #include <algorithm>

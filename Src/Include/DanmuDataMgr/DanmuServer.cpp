@@ -1,10 +1,10 @@
 #include "Src/Include/DanmuDataMgr/DanmuServer.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Danmu.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Services/Configuration.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
 
 namespace DanmuServer {

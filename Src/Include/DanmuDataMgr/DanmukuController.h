@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Client/Viduvade/DanmukuController.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 // Null while its library is missing.
 inline IDanmukuController* GetDanmukuController() {

@@ -14,8 +14,7 @@ void CModalBox::AwaitAnswer() {
     m_pWnd->UpdateLayout();  // it has its size now
     CenterWindow(m_hWnd);
     // The owner cannot be moved meanwhile, so a box beyond the screen's edge would lock the user out.
-    const RECT place = MoveInto(GetWindowRect(), base::GetWindowWorkArea(m_hWnd));
-    SetWindowPos(m_hWnd, nullptr, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    SetWindowRect(MoveInto(GetWindowRect(), base::GetWindowWorkArea(m_hWnd)));
     DoModal();
 }
 

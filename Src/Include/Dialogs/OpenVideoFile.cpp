@@ -4,8 +4,8 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/ModalWindowNotifier.h"
-#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/PathUtils.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
 

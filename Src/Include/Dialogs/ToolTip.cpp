@@ -28,10 +28,8 @@ void CToolTip::ShowTip(const CString& text, int x, int y) {
     m_text.SetText(text);
     SIZE size{m_text.GetSize().cx + kRoom, kLayout.size.cy};
     Util::YW::DPI::ScaleSIZE(size);
-    const RECT screen = GetNearestMonitorRect(RectAt({x, y}, {1, 1}));
-    const LONG bottomMargin = IsVistaOrLater() ? 25 : 18;
-    const RECT place = MoveInto(RectAt({x, std::min<LONG>(y, screen.bottom - bottomMargin)}, size), screen);
-    SetWindowPos(m_hWnd, HWND_TOPMOST, place.left, place.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    const LONG lowest = GetNearestMonitorRect(RectAt({x, y}, {1, 1})).bottom - (IsVistaOrLater() ? 25 : 18);
+    SetWindowRect(KeepOnScreen(RectAt({x, std::min<LONG>(y, lowest)}, size), POINT{x, y}), ZOrder::Topmost);
     if (IsWindowVisible()) return;
     ShowWindow(SW_SHOWNOACTIVATE);
     SetTimeout(kHideTimer, kShownMs);

@@ -3,7 +3,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Downloads/UrlRequest.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 CPicDownloadMgr::CPicDownloadMgr(IPicDownloadMgrCallback* owner) : m_owner(owner) {
     Advise(GetCommuInst());

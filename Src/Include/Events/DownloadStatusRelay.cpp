@@ -1,7 +1,8 @@
 #include "Src/Include/Events/DownloadStatusRelay.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/ZelvanDownload/VideoDownloads.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 
 DownloadStatusRelay::DownloadStatusRelay(const CString& ownerName, Handler handler) : m_handler(std::move(handler)) {
     const CLSID working = business::GetWorkingDownloadManagerClsid();

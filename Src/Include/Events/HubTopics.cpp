@@ -1,8 +1,8 @@
 #include "Src/Include/Events/HubTopics.h"
 
 #include "Client/Nexa/NotificationHub.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/ComObject.h"
 
 #include <map>
@@ -40,10 +40,6 @@ void HubTopics::On(const wchar_t* name, std::function<void(const CString&)> hand
 
 void HubTopics::On(const wchar_t* name, std::function<void()> handler) {
     On(name, [handler = std::move(handler)](const CString&) { handler(); });
-}
-
-void HubTopics::Off(const wchar_t* name) {
-    if (m_observer->handlers.erase(name)) m_observer->hub->RemoveObserver(name, m_observer);
 }
 
 void HubTopics::Clear() {

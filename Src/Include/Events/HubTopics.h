@@ -19,7 +19,6 @@ public:
     // A name has one handler; a second one replaces it.
     void On(const wchar_t* name, std::function<void(const CString& value)> handler);
     void On(const wchar_t* name, std::function<void()> handler);
-    void Off(const wchar_t* name);
     void Clear();
 
     // Tells the hub with this object as the sender.

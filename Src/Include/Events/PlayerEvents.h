@@ -27,7 +27,7 @@ public:
     virtual void OnZelvanPlayerStartPlaySession(const CString& playGuid) {}
     virtual void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) {}
     virtual void OnZelvanPlayerGetVInfo() {}           // the video information is new
-    virtual void OnZelvanPlayerStatus(LONG status) {}  // 0 stopped, 1 playing
+    virtual void OnZelvanPlayerStatus(LONG status) {}  // a PlayStateCode: stopped or playing
     virtual void OnPlayPhaseChanged(LONG phase) {}     // 1: the video has come to its end
     virtual void OnPlaySpeedChanged(float rate) {}
     virtual void OnDownloadSpeed(const CString& kiloBytesPerSecond) {}
@@ -103,7 +103,7 @@ public:
     virtual void OnCommandVisibleChanged(CommandId command, bool visible) {}
     virtual void OnCommandValueChanged(CommandId command, LONG code, double value) {}
     virtual void OnZelvanPlayerGetVInfo() {}
-    virtual void OnZelvanPlayerStatus(LONG status) {}  // 0 stopped, 1 playing
+    virtual void OnZelvanPlayerStatus(LONG status) {}  // a PlayStateCode: stopped or playing
     virtual void OnSuperResolutionDisabled() {}
     virtual void OnSuperResolutionChanged(const CString& definition, bool on) {}
 

@@ -4,7 +4,7 @@
 #include "Client/Plexa/Plexa.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Pages/PXComponentBase.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 // Null while its library is missing.
 inline ZVLQLogic::ILQHotUpdateCenter* GetHotUpdateCenter() {

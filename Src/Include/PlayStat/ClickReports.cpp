@@ -14,11 +14,6 @@ bool IsSequencedExposure(const CString& page, const CString& element) {
     return page == L"client" || page == L"channel_list_page" || page == L"search" || page == L"usercenter";
 }
 
-void ReportAction(DWORD id, const std::wstring& details) {
-    if (IStatistic* const statistic = GetStatisticInst())
-        statistic->ReportItem(StatisticKind::Action, FormatText(L"cmd=190&actionid={}{}", id, details).c_str());
-}
-
 constexpr const wchar_t* kReportIds[] = {
     L"z7d00002772", L"z9900002781", L"zdf00002780", L"z4c00002787", L"z6d00002788", L"z4400004139", L"z3a00004585",
     L"zbf00004818", L"ze300004656", L"z7500005069", L"zf000005395", L"z1000005739", L"zbb00005783", L"zeb00006359",
@@ -59,12 +54,16 @@ void ReportPlayControlClick(const CString& element) {
     ReportClickExposure(L"player", L"player", L"play_control_area", element, kClickEvent, L"player");
 }
 
-void ReportActionId(DWORD id) {
-    ReportAction(id, L"");
+void ReportStatistic(StatisticKind kind, const std::wstring& query) {
+    if (IStatistic* const statistic = GetStatisticInst()) statistic->ReportItem(kind, query.c_str());
+}
+
+void ReportActionId(DWORD id, const std::wstring& details) {
+    ReportStatistic(StatisticKind::Action, FormatText(L"cmd=190&actionid={}{}", id, details));
 }
 
 void ReportActionValue(DWORD id, DWORD value) {
-    ReportAction(id, FormatText(L"&actionvalue={}", value));
+    ReportActionId(id, FormatText(L"&actionvalue={}", value));
 }
 
 CString GetReportToken(const CString& reportId) {

@@ -1,6 +1,7 @@
 // Reports of what the user sees and clicks.
 #pragma once
 
+#include "Client/Corva/Corva.h"
 #include "Windows/Text.h"
 
 constexpr const wchar_t* kClickEvent = L"click";
@@ -25,8 +26,11 @@ struct ReportPageInfo {
     CString page, subPage, module;
 };
 
-// A numbered action of the user.
-void ReportActionId(DWORD id);
+// Lost while the client keeps no statistics.
+void ReportStatistic(StatisticKind kind, const std::wstring& query);
+
+// A numbered action of the user. Details are further pairs, each after its "&".
+void ReportActionId(DWORD id, const std::wstring& details = {});
 void ReportActionValue(DWORD id, DWORD value);
 
 // The token that a query to the reporting platform carries beside its report id; empty for an unknown id. The tokens are

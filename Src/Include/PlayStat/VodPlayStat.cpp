@@ -1,9 +1,11 @@
 #include "Src/Include/PlayStat/VodPlayStat.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/LoginType.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Windows/Messages.h"
 
@@ -64,7 +66,7 @@ void CVodPlayStat::StatPlayTime() {
                      GetProof(m_vid);
     while (record.Replace(L"&&", L"&") > 0) {
     }
-    if (IStatistic* const statistic = GetStatisticInst()) statistic->ReportItem(StatisticKind::PlayTime, record);
+    ReportStatistic(StatisticKind::PlayTime, record.Str());
 }
 
 int zv_play_stat::GetPayType() {

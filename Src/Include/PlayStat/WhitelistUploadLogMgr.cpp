@@ -1,10 +1,12 @@
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Login.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
 

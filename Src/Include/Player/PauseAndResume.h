@@ -5,13 +5,11 @@
 
 // False: it was not playing.
 inline bool PauseIfPlaying(IPlayerWindow& player) {
-    constexpr LONG kPlaying = 1;
-    const bool plays = player.GetPlayState() == kPlaying;
+    const bool plays = player.GetPlayState() == PLAYSTATE_PLAYING;
     if (plays) player.Execute(CommandId::PlayPause);
     return plays;
 }
 
 inline void ResumeIfPaused(IPlayerWindow& player) {
-    constexpr LONG kPaused = 2;
-    if (player.GetPlayState() == kPaused) player.Execute(CommandId::PlayPause);
+    if (player.GetPlayState() == PLAYSTATE_PAUSED) player.Execute(CommandId::PlayPause);
 }

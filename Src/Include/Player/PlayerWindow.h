@@ -45,7 +45,7 @@ public:
     virtual IPlayerCtrl* GetPlayCtrl() const = 0;
     virtual void PlayVideo(const CString& launchText) = 0;
     void Execute(CommandId command);
-    LONG GetPlayState() const;  // as the play control says it: 0 stopped, 1 playing, 2 paused
+    LONG GetPlayState() const;  // a PlayStateCode, as the play control says it
     HWND GetPlayCtrlHwnd() const;
 
     // Modes. Mini mode is the tiny mode of a high-quality player.

@@ -6,11 +6,12 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/SSOParam.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 #include <unordered_map>
 

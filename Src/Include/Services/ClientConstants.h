@@ -50,9 +50,6 @@ constexpr const wchar_t* GetPlayerSettingPanelTitle(size_t page) {
     return page < std::size(kPlayerSettingPanelTitles) ? kPlayerSettingPanelTitles[page] : L"";
 }
 
-// A picture address that begins so asks for the QR code of its "url=" value.
-constexpr const wchar_t* kQrCodePrefix = L"qrcode://";
-
 inline CString GetDownloadModulePath() {
     return base::GetModuleFolder() + L"ZelvanDownload.dll";
 }

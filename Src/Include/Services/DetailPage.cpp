@@ -5,7 +5,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Services/LiveDetail.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 namespace zv::detailpage {
 namespace {

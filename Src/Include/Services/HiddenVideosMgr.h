@@ -1,7 +1,8 @@
 #pragma once
 
+#include "Client/Corva/Corva.h"
 #include "Client/Streamhost/HiddenVideos.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 // Null while its library is missing.
 inline IHideHighlight303Mgr* GetHideHighlight303Mgr() {

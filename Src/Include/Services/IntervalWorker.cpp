@@ -1,6 +1,6 @@
 #include "Src/Include/Services/IntervalWorker.h"
 
-#include "Src/Include/Services/ModuleHold.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Windows/Files.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"

@@ -1,7 +1,7 @@
 #include "Src/Include/Services/LiveDetail.h"
 
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 std::shared_ptr<const LiveDetailRecord> QueryLiveDetail(const wchar_t* pid) {
     const auto getManager = FindExport<GetDetailInfoMgrExport>(base::GetExeFolder() + L"Larder.dll", "GetDetailInfoMgr");

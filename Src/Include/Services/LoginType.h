@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Src/Include/Services/SharedServices.h"
+#include "Client/Userbox/UserData.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 // "cz", "xj" or "phone"; empty while nobody is logged in.
 inline CString GetUserLoginType() {

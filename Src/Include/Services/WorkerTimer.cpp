@@ -1,7 +1,7 @@
 #include "Src/Include/Services/WorkerTimer.h"
 
 #include "Client/Mercato/Tips.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 
 void WorkerTimer::Repeat(UINT ms, std::function<void()> action) {
     Stop();

@@ -22,6 +22,14 @@ RECT GetNearestMonitorRect(const RECT& rect) {
     return monitor.rcMonitor;
 }
 
+RECT KeepOnScreen(const RECT& wanted, const RECT& anchor) {
+    return MoveInto(wanted, GetNearestMonitorRect(anchor));
+}
+
+RECT KeepOnScreen(const RECT& wanted, POINT anchor) {
+    return KeepOnScreen(wanted, RectAt(anchor, {1, 1}));
+}
+
 POINT GetCursorPoint() {
     POINT cursor;
     GetCursorPos(&cursor);

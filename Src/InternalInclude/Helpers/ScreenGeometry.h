@@ -16,6 +16,9 @@ RECT FitInto(const RECT& rect, const RECT& area);
 
 // Pixels.
 RECT GetNearestMonitorRect(const RECT& rect);
+// The place of every popup: where it wants to be, moved onto the monitor of the thing that it belongs to.
+RECT KeepOnScreen(const RECT& wanted, const RECT& anchor);
+RECT KeepOnScreen(const RECT& wanted, POINT anchor);
 POINT GetCursorPoint();
 bool IsCursorIn(const RECT& rect);
 

@@ -219,10 +219,8 @@ void BarPopups::PlaceOpenPopup() {
     const LONG gap = Util::YW::DPI::ScaleY(m_open->row.gap), left = (anchor.left + anchor.right) / 2 - Width(own) / 2;
     const LONG top =
         m_open->row.side == BarSide::Top ? anchor.bottom + gap : progressTop.value_or(anchor.top - gap) - Height(own);
-    const RECT place = MoveInto(m_open->popup->PlacePopup(RectAt({left, top}, {Width(own), Height(own)}), anchor),
-                                GetNearestMonitorRect(anchor));
-    SetWindowPos(m_window->GetHwnd(), HWND_TOPMOST, place.left, place.top, Width(place), Height(place),
-                 SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    const RECT wanted = m_open->popup->PlacePopup(RectAt({left, top}, {Width(own), Height(own)}), anchor);
+    m_window->SetWindowRect(KeepOnScreen(wanted, anchor), ZOrder::Topmost);
 }
 
 bool BarPopups::IsHovered() const {

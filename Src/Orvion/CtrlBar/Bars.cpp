@@ -1,6 +1,7 @@
 // The two control bars as they follow the player: part of a normal classic window, else floating over the video.
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/DesktopPendant.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerDanmu.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -11,7 +12,6 @@
 #include "Src/Orvion/CtrlBar/CtrlWndBottomController.h"
 #include "Src/Orvion/CtrlBar/CtrlWndTopController.h"
 #include "Src/Orvion/IOrvionModel.h"
-#include "Src/Orvion/ZelvanPlayerDlg/Features/DesktopPendant.h"
 
 namespace {
 

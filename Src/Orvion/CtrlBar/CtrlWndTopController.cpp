@@ -185,8 +185,7 @@ void CCtrlWndTopController::OnTextChanged(CommandId command, const CString& text
 }
 
 void CCtrlWndTopController::OnZelvanPlayerStatus(LONG status) {
-    constexpr LONG kPlaying = 1;
-    if (status == kPlaying) OnCommandVisibleChanged(CommandId::Download, CanDownload());
+    if (status == PLAYSTATE_PLAYING) OnCommandVisibleChanged(CommandId::Download, CanDownload());
 }
 
 // The bar's free places and the title move the player, but not in full screen.

@@ -2,10 +2,11 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Streamhost/PlayControl.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/PlayStat/ElementReports.h"
+#include "Src/Include/Services/PlugInAds.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Orvion/CtrlBar/BottomBarLayout.h"
 #include "Src/Orvion/OnlySeeHim/OnlySeeHimButton.h"
 #include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
@@ -366,7 +367,7 @@ void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
 }
 
 void COrvionCtrlFrame::OnZelvanPlayerStatus(LONG status) {
-    if (status != 0) return;
+    if (status != PLAYSTATE_STOPPED) return;
     m_danmuInput->InputBar().HideStarsInfo();
     m_progress.ClearDotButtons();
 }

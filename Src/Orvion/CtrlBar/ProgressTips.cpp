@@ -1,11 +1,12 @@
 #include "Src/Orvion/CtrlBar/ProgressTips.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Services/Configuration.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/PlugInAds.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/CtrlBar/ProgressPreview.h"
 
@@ -115,6 +116,5 @@ void CProgressTips::UpdateAdLine(bool hasPreview) {
 void CProgressTips::Place(SIZE size, POINT cursor, const RECT& slider) {
     Util::YW::DPI::ScaleSIZE(size);
     const LONG left = std::min(std::max(cursor.x - size.cx / 2, slider.left + kEdge), slider.right - kEdge - size.cx);
-    const RECT place = MoveInto(RectAt({left, slider.top - size.cy}, size), GetNearestMonitorRect(RectAt(cursor, {1, 1})));
-    SetWindowPos(m_hWnd, nullptr, place.left, place.top, size.cx, size.cy, SWP_NOOWNERZORDER | SWP_NOACTIVATE);
+    SetWindowRect(KeepOnScreen(RectAt({left, slider.top - size.cy}, size), cursor), ZOrder::Top);
 }

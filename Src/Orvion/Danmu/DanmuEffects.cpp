@@ -4,7 +4,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 using namespace ZVLQLogic;
 

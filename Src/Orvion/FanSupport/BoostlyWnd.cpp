@@ -1,8 +1,9 @@
 #include "Src/Orvion/FanSupport/BoostlyWnd.h"
 
-#include "Src/Include/Services/SharedServices.h"
+#include "Client/Corva/Corva.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Src/Orvion/paymask/PaymaskDragSupport.h"
 
 namespace {

@@ -184,7 +184,7 @@ private:
     }
     void OnVideoLeft() override { RemoveMarks(); }
     void OnZelvanPlayerStatus(LONG status) override {
-        if (status == 0) m_bubble.Hide();
+        if (status == PLAYSTATE_STOPPED) m_bubble.Hide();
     }
 
     IPlayerBars& m_bars = *m_player.Find<IPlayerBars>();

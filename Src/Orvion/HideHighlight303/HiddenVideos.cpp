@@ -13,8 +13,6 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr LONG kStopped = 0;
-
 // clang-format off
 constexpr ElementLayout kBackLayout{
     .kind = Kind::Popup, .name = L"SwitchToFullVideoWnd", .size = {99, 36}, .transparent = true, .children = {
@@ -118,7 +116,7 @@ private:
     // Behind a list over a stopped play there is nothing to go on with, so it offers the full video.
     void OnRestored() {
         if (m_list && m_list->IsWanted())
-            ShowList(m_player.GetPlayState() == kStopped);
+            ShowList(m_player.GetPlayState() == PLAYSTATE_STOPPED);
         else if (IsVidIn303Mode(m_player.GetProgram().programId))
             ShowButtons();
     }

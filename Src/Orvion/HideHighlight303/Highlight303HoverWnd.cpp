@@ -51,8 +51,7 @@ void CHighlight303HoverWnd::ShowAt(const RECT& mark, int markIndex, const CStrin
     const float scale = Util::YW::DPI::GetDPIScale();
     const POINT corner{mark.left - static_cast<LONG>(scale * kLeftOfMark), mark.top - static_cast<LONG>(scale * kAboveMark)};
     const RECT rect = GetWindowRect();
-    const RECT place = MoveInto(RectAt(corner, {Width(rect), Height(rect)}), GetNearestMonitorRect(mark));
-    SetWindowPos(m_hWnd, nullptr, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowRect(KeepOnScreen(RectAt(corner, {Width(rect), Height(rect)}), mark));
     ShowWindow(SW_SHOWNOACTIVATE);
 }
 

@@ -72,9 +72,8 @@ void CHighlight1408HoverWnd::SetHighlightInfo(const HighlightPoint& point, POINT
     const RECT rect = GetWindowRect();
     const LONG left = rect.left < bounds.left ? bounds.left : std::min(rect.left, bounds.right - Width(rect));
     RECT spot = RectAt(dot, {1, 1});
-    const RECT screen = GetNearestMonitorRect(Util::YW::DPI::ScaleRECT(spot));
-    const RECT place = MoveInto(RectAt({left, rect.top}, {Width(rect), Height(rect)}), screen);
-    SetWindowPos(m_hWnd, HWND_TOP, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowRect(KeepOnScreen(RectAt({left, rect.top}, {Width(rect), Height(rect)}), Util::YW::DPI::ScaleRECT(spot)),
+                  ZOrder::Top);
 
     SetPreviewState(PreviewState::Loading);
     m_picture.Load(nullptr, point.pictureUrl, [this](const CString& file) {

@@ -6,7 +6,7 @@
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/SeekSlider.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/Orvion/Highlight1408/Highlight1408HoverWnd.h"
 

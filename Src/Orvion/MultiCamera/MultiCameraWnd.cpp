@@ -266,7 +266,7 @@ RECT CMultiCameraWnd::FindPlace() {
     const RECT anchor = GetAnchorRect();
     const SIZE size{DPI::ScaleX(kBesideTiles + m_pageSize * CMultiCameraWndItem::kStep), DPI::ScaleY(kHeight)};
     const LONG right = m_player.GetView().video.right - DPI::ScaleX(kRightGap), bottom = anchor.top - DPI::ScaleY(kRow.gap);
-    const RECT place = MoveInto(RectAt({right - size.cx, bottom - size.cy}, size), GetNearestMonitorRect(anchor));
+    const RECT place = KeepOnScreen(RectAt({right - size.cx, bottom - size.cy}, size), anchor);
     m_pointer.SetHidden(Width(anchor) == 0);
     m_pointer.SetPosition(DPI::UnscaleX((anchor.left + anchor.right) / 2 - place.left) - kPointerWidth / 2,
                           m_pointer.GetLayoutRect().top);
@@ -275,9 +275,7 @@ RECT CMultiCameraWnd::FindPlace() {
 
 void CMultiCameraWnd::UpdatePosition() {
     if (m_introducedOver) return;
-    const RECT place = FindPlace();
-    SetWindowPos(m_hWnd, nullptr, place.left, place.top, Width(place), Height(place),
-                 SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowRect(FindPlace());
 }
 
 // The introduction.

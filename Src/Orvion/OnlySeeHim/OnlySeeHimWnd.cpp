@@ -62,7 +62,7 @@ void COnlySeeHimWnd::Reload() {
 // The arrow points at the button also when the window has to keep inside the video or on the screen.
 RECT COnlySeeHimWnd::PlacePopup(const RECT& place, const RECT& anchor) {
     const LONG left = std::min(place.left, m_player.GetView().video.right - DPI::ScaleX(kInsideVideo) - Width(place));
-    const RECT moved = MoveInto({left, place.top, left + Width(place), place.bottom}, GetNearestMonitorRect(anchor));
+    const RECT moved = KeepOnScreen({left, place.top, left + Width(place), place.bottom}, anchor);
     CQJYWElement<IYWElement> arrow(m_pWnd, L"image_arrow");
     RECT margin = arrow.GetMargin();
     margin.left = DPI::UnscaleX((anchor.left + anchor.right) / 2 - moved.left) - arrow.GetSize().cx / 2;

@@ -1,6 +1,6 @@
 #include "Src/Orvion/OnlySeeHim/StarGroups.h"
 
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 IOnlySeeHimMgr* LoadOnlySeeHimMgr() {
     const auto getManager = FindExport<GetOnlySeeHimMgrExport>(L"Streamhost.dll", "GetOnlySeeHimMgr");

@@ -8,6 +8,7 @@
 #include "Src/Include/DanmuDataMgr/DanmukuController.h"
 #include "Src/Include/Player/PlayerCameras.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"

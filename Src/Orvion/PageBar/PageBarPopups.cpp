@@ -27,8 +27,8 @@ constexpr ElementLayout Popup(const wchar_t* name) {
 constexpr ElementLayout kLayouts[] = {Popup(L"DanmuSettingWindow"), Popup(L"SpeedWindow"), Popup(L"DanmuEmojiWindow"),
                                       Popup(L"DanmuEffectWindow")};
 
-// The nearest place that lies on a monitor; layout units.
-RECT KeepOnScreen(const RECT& wanted) {
+// A page gives the size too, so what is larger than the monitor is cut; layout units.
+RECT FitOnScreen(const RECT& wanted) {
     const RECT place = RectAt({wanted.left, wanted.top}, {std::max(Width(wanted), 1), std::max(Height(wanted), 1)});
     RECT pixels = place;
     RECT screen = GetNearestMonitorRect(DPI::ScaleRECT(pixels));
@@ -110,7 +110,7 @@ private:
     void registerJavascriptInterface2(JsBridge& bridge) override {
         bridge.Add({
             {"move", [this](int left, int top, int right,
-                            int bottom) { SetRect(KeepOnScreen(PageBar::MakeRect(left, top, right, bottom))); }},
+                            int bottom) { SetRect(FitOnScreen(PageBar::MakeRect(left, top, right, bottom))); }},
             {"visible", [this] { return IsWindowVisible(); }},
         });
         switch (m_type) {

@@ -12,8 +12,8 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 namespace {

@@ -156,7 +156,7 @@ private:
     }
 
     void OnZelvanPlayerStatus(LONG status) override {
-        if (status == 0) ClearAndHide();
+        if (status == PLAYSTATE_STOPPED) ClearAndHide();
     }
     void OnUserClose() override { ClearAndHide(); }
     void OnControlBarState(ULONG request) override {

@@ -1,5 +1,6 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/Tipbox/SmallTips.h"
@@ -9,7 +10,7 @@
 #include "Src/Include/Dialogs/HintDlg.h"
 #include "Src/Include/Services/LaunchText.h"
 #include "Src/Include/Services/PathUtils.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Windows/Dialogs.h"
@@ -133,7 +134,7 @@ void PlayRoad::Play(const PlayRequest& request, const CString& launchText) {
     if (const HWND editor = ZV_GetPlayerSubWindow(PlayerSubWindow::QuoteEditor); editor && otherVideo)
         PostMessageW(editor, WM_CLOSE, 0, 0);
     if (!m_playCtrl) InitCorePlayer();
-    if (m_player.GetPlayState() != 0) StopIfOtherProgram(request.param);
+    if (m_player.GetPlayState() != PLAYSTATE_STOPPED) StopIfOtherProgram(request.param);
     if (otherVideo) m_player.Tell(&PlayerFeature::OnVideoLeft);
     if (m_ended) return;
 
@@ -286,9 +287,9 @@ void PlayRoad::ReleaseHold() {
 
 // A player that is shown plays on.
 void PlayRoad::OnWindowShown() {
-    if (m_status.held && m_player.GetPlayState() == 2) m_player.Execute(CommandId::PlayPause);
+    if (m_status.held && m_player.GetPlayState() == PLAYSTATE_PAUSED) m_player.Execute(CommandId::PlayPause);
     ReleaseHold();
-    if (m_player.GetPlayState() != 0) m_playCtrl->ShowPlayerWindow(SW_SHOWNOACTIVATE);
+    if (m_player.GetPlayState() != PLAYSTATE_STOPPED) m_playCtrl->ShowPlayerWindow(SW_SHOWNOACTIVATE);
 }
 
 void PlayRoad::StopForUserClose() {

@@ -1,12 +1,14 @@
 // What the player does on the messages of its own window, and on those that the host offers it.
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/YW/Framework.h"
 #include "Client/YW/Webkit.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/ModuleState.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
@@ -127,7 +129,7 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
             return false;
         case SC_RESTORE:
             m_modes->BeforeRestore();
-            if (std::exchange(m_pausedByMinimize, false) && !GetProgram().IsLive() && GetPlayState() == 2 &&
+            if (std::exchange(m_pausedByMinimize, false) && !GetProgram().IsLive() && GetPlayState() == PLAYSTATE_PAUSED &&
                 PausesWhenMinimized())
                 Execute(CommandId::PlayPause);
             NotifyHub(L"OnWindowRestored", L"player");
@@ -138,7 +140,7 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
 
 void CZelvanPlayerDlg::Minimize() {
     const OutgoingCall call;
-    if (!GetProgram().IsLive() && GetPlayState() == 1 && PausesWhenMinimized()) {
+    if (!GetProgram().IsLive() && GetPlayState() == PLAYSTATE_PLAYING && PausesWhenMinimized()) {
         Execute(CommandId::PlayPause);
         m_pausedByMinimize = true;
     }

@@ -1,10 +1,11 @@
 // The modal page in which the user logs in or pays for a live.
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Browser/WebBrowser.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/paymask/LaunchCommand.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -45,9 +46,7 @@ private:
         const RECT screen = GetNearestMonitorRect(owner);
         const SIZE size{Util::YW::DPI::ScaleX(std::min<int>(width, Width(screen))),
                         Util::YW::DPI::ScaleX(std::min<int>(height, Height(screen)))};
-        const POINT corner{owner.left + (Width(owner) - size.cx) / 2, owner.top + (Height(owner) - size.cy) / 2};
-        const RECT place = FitInto(RectAt(corner, size), screen);
-        MoveWindow(m_hWnd, place.left, place.top, Width(place), Height(place), TRUE);
+        SetWindowRect(FitInto(base::ResizeRect(owner, size), screen));
     }
 
     // The window ends after the page's call has returned.

@@ -1,6 +1,8 @@
 // When the pay wall comes and goes.
+#include "Client/Userbox/UserData.h"
 #include "Src/Include/Player/PauseAndResume.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/CurrentUser.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/paymask/CoverPageFeature.h"
 #include "Src/Orvion/paymask/LaunchCommand.h"
 #include "Src/Orvion/paymask/PaymaskBrowserDlg.h"

@@ -1,5 +1,6 @@
 #include "Src/Orvion/paymask/PaymaskBrowserDlg.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
@@ -9,9 +10,9 @@
 #include "Src/Include/Player/PlayerEndPage.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerSlideButton.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 
 namespace {
 
@@ -112,7 +113,7 @@ void CPaymaskBrowserDlg::OnDestroy() {
     m_hub.Clear();
     m_alive.Renew();
     CCoverPageWnd::OnDestroy();
-    if (TellsMediaCtrl() && m_player.GetPlayState() != 0 && m_player.GetMediaCtrl())
+    if (TellsMediaCtrl() && m_player.GetPlayState() != PLAYSTATE_STOPPED && m_player.GetMediaCtrl())
         m_player.GetMediaCtrl()->NotifyPayMaskDestroyed();
     m_type.Empty();
 }

@@ -1,5 +1,6 @@
 #include "Src/YWZelvan/CtrlBar/BulletEditFrame.h"
 
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/YWWrapper/CtrlFrameMgr.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuLook.h"
 

@@ -56,8 +56,7 @@ void CStarsInfoWnd::ShowInfo(POINT above) {
     const int emptyRows = std::max(kMostRows - static_cast<int>(m_stars.size()), 0);
     const LONG height = ScaleX(kFullSize.cy) - ScaleX(kRowHeight) * emptyRows;
     const RECT wanted = RectAt({above.x - ScaleX(31), above.y - height + ScaleX(10)}, {ScaleX(kFullSize.cx), height});
-    const RECT place = MoveInto(wanted, GetNearestMonitorRect(RectAt(above, {1, 1})));
-    SetWindowPos(m_hWnd, nullptr, place.left, place.top, Width(place), Height(place), SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowRect(KeepOnScreen(wanted, above), ZOrder::Top);
     m_list.SetItemCount(m_stars.size());
     ShowWindow(SW_SHOWNOACTIVATE);
 }

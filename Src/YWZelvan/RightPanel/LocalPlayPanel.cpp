@@ -4,8 +4,8 @@
 #include "Src/Include/Dialogs/OpenVideoFile.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/PathUtils.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/YWZelvan/RightPanel/QuestionDlg.h"
 
 namespace {

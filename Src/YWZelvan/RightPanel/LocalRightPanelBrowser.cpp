@@ -3,8 +3,8 @@
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWZelvan/RightPanel/RightPanelBrowser.h"
 #include "Windows/Desktop.h"
 

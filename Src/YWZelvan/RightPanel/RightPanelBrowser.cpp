@@ -1,5 +1,6 @@
 #include "Src/YWZelvan/RightPanel/RightPanelBrowser.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Larder/DetailPage.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
@@ -8,9 +9,9 @@
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/LiveDetail.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWZelvan/RightPanel/MusicClient.h"
 #include "Windows/Desktop.h"
 

@@ -1,5 +1,6 @@
 #include "Src/YWZelvan/RightPanel/RightPanelPX.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Login.h"
 #include "Client/Larder/Follow.h"
 #include "Client/Mercato/Mercato.h"
@@ -8,8 +9,8 @@
 #include "Src/Include/Pages/PageApplication.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 using namespace zv::detailpage;
 

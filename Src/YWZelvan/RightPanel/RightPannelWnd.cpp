@@ -63,7 +63,7 @@ void CRightPannelWnd::Place() {
     const RECT work = base::GetWorkingAreaFromRect(player);
     if (!m_dragCursor) m_standsLeft = player.right + width > work.right && player.left - width >= work.left;
     const LONG beside = m_standsLeft ? player.left - width : player.right;
-    MoveWindow(m_hWnd, m_mode == Mode::Beside ? beside : player.right - width, player.top, width, Height(player), TRUE);
+    SetWindowRect(RectAt({m_mode == Mode::Beside ? beside : player.right - width, player.top}, {width, Height(player)}));
 }
 
 void CRightPannelWnd::UpdatePosition() {

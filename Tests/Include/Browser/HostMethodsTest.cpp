@@ -1,10 +1,11 @@
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Control.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Tests/Include/Browser/BrowserTest.h"
 #include "Windows/Neighbours.h"
 

@@ -1,11 +1,15 @@
-#include "Src/Include/Services/SharedServices.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
+#include "Client/Userbox/UserData.h"
 #include "Client/Viduvade/Control.h"
+#include "Src/Include/Services/CurrentUser.h"
+#include "Src/Include/Services/PlugInAds.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Standin.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "Client/Corva/PlayerSdk.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Services/ModuleHold.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWZelvan/RightPanel/LocalRightPanelBrowser.h"

@@ -1,6 +1,6 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueJigsawFrame.h"
 
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 
 namespace Dialogue {

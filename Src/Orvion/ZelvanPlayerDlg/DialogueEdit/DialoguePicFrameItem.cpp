@@ -1,9 +1,10 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialoguePicFrameItem.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Src/Include/Downloads/UrlRequest.h"
 #include "Src/Include/Services/Configuration.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Protocols.h"
 #include "Windows/Messages.h"

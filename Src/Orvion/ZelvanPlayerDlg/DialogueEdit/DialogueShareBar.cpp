@@ -1,10 +1,12 @@
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueShareBar.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Login.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Services/Configuration.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/CurrentUser.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
 #include "Windows/Desktop.h"

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr LONG kPlaying = 1, kPaused = 2;
-
 class QuoteEditorFeature final : public PlayerFeature {
 public:
     explicit QuoteEditorFeature(IPlayerWindow& player) : PlayerFeature(player) {
@@ -27,7 +25,7 @@ private:
     void OpenQuoteEditor() {
         if (!m_player.GetView().onScreen) return;  // a page may ask at any time
         ReportClickExposure(L"player", L"player", L"play_control_area", L"点击台词分享", kClickEvent, L"台词分享按钮");
-        if (m_player.GetPlayState() == kPlaying) {
+        if (m_player.GetPlayState() == PLAYSTATE_PLAYING) {
             m_pausedForEditor = true;
             m_player.Execute(CommandId::PlayPause);
             m_player.Execute(CommandId::QuoteEditorOpened);
@@ -59,7 +57,7 @@ private:
 
     // Another video may have been started meanwhile.
     void Resume() {
-        if (!std::exchange(m_pausedForEditor, false) || m_player.GetPlayState() != kPaused) return;
+        if (!std::exchange(m_pausedForEditor, false) || m_player.GetPlayState() != PLAYSTATE_PAUSED) return;
         m_player.Execute(CommandId::PlayPause);
         m_player.Execute(CommandId::QuoteEditorClosed);
     }

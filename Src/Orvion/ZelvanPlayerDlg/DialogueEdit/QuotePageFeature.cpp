@@ -34,9 +34,8 @@ private:
     void CenterWebBrowser() override {
         const RECT area = CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerMainContainerWrapper").GetRect();
         const RECT own = m_window->GetWindowRect();
-        const RECT place =
-            FitInto(base::ResizeRect(area, {Width(own), Height(own)}), base::GetWindowWorkArea(m_player.GetHwnd()));
-        MoveWindow(m_window->GetHwnd(), place.left, place.top, Width(place), Height(place), TRUE);
+        m_window->SetWindowRect(
+            FitInto(base::ResizeRect(area, {Width(own), Height(own)}), base::GetWindowWorkArea(m_player.GetHwnd())));
     }
 
     std::unique_ptr<CDialogueWebBrowser> m_window;

@@ -77,10 +77,6 @@ void SetTextWithTooltip(CQJYWStatic&& label, const std::wstring& text) {
     label.SetTooltip(text.c_str());
 }
 
-void ReportItem(const std::wstring& query) {
-    if (IStatistic* statistic = GetStatisticInst()) statistic->ReportItem(StatisticKind::EndRecommend, query.c_str());
-}
-
 }  // namespace
 
 const TileKind* FindTileKind(EndRecomendColumnType type) {
@@ -123,8 +119,9 @@ void CEndRecomendVideoItem::SetItemData(const std::shared_ptr<EndRecomendVideoDa
     ShowOwnPart();
     SetHovered(false);
     if (!m_kind.reportedColumn) return;
-    ReportItem(FormatText(L"cmd=1&scene=player&pagename=NewEndRecomend&columnname={}&cid={}&vid={}", m_kind.reportedColumn,
-                          video->cid, video->vid));
+    ReportStatistic(StatisticKind::EndRecommend,
+                    FormatText(L"cmd=1&scene=player&pagename=NewEndRecomend&columnname={}&cid={}&vid={}", m_kind.reportedColumn,
+                               video->cid, video->vid));
 }
 
 void CEndRecomendVideoItem::ShowMarkAndScore() {
@@ -166,8 +163,9 @@ void CEndRecomendVideoItem::OnItemClick() {
     CString source = XJ_GetSourceInfo();
     if (m_kind.reportedColumn) {
         source = FormatText(L"scene=player&pagename=NewEndRecomend&columnname={}", m_kind.reportedColumn);
-        ReportItem(FormatText(L"cmd=2&vid={}&cid={}&{}&version={}&platform=16&serverguid={}", m_video->vid, m_video->cid, source,
-                              XJ_GetProtocolVersion(), XJ_GetServerGuid()));
+        ReportStatistic(StatisticKind::EndRecommend,
+                        FormatText(L"cmd=2&vid={}&cid={}&{}&version={}&platform=16&serverguid={}", m_video->vid, m_video->cid,
+                                   source, XJ_GetProtocolVersion(), XJ_GetServerGuid()));
         XJ_SetSourceInfo(source);
     }
     base::FormUrlEncode(source);

@@ -1,6 +1,7 @@
 // The script page in the place of a video that has ended. It fetches its recommendations itself, and shows when it has them.
 #include "Client/Scribo/Log.h"
 #include "Client/Userbox/Credentials.h"
+#include "Client/Userbox/UserData.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Pages/PXComponentBase.h"
 #include "Src/Include/PlayStat/ClickReports.h"
@@ -11,6 +12,7 @@
 #include "Src/Include/Services/HiddenVideosMgr.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 
 namespace {

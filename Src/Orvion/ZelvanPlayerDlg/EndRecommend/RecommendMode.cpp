@@ -1,13 +1,15 @@
 // Recommend mode: the video plays on in the top left corner, and recommendations fill the rest. Its button comes with the
 // pointer as soon as the client has had them fetched for the video.
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/ModuleState.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/EndRecommend/EndRecomendMgr.h"
 #include "Src/YWWrapper/QJYWControls.h"
 

@@ -1,11 +1,13 @@
 // Tells the host, the client's libraries and the play control where the player's window stands and whether it is in front.
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Controls/Images/PictureCacheWindow.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/ModuleState.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Windows/Desktop.h"
 

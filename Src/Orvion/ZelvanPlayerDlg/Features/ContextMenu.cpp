@@ -1,14 +1,15 @@
 // The menu that a right click on the video brings; it is built anew from the player's state each time.
+#include "Client/Corva/Corva.h"
 #include "Client/Fundus/Strings.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Setupkit/Settings.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/MultiWindowMode.h"
-#include "Src/Include/Services/OutgoingCall.h"
 #include "Src/Include/Services/PlaySpeeds.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
 #include "Src/YWWrapper/QJYWMenuEx.h"
 #include "Windows/Desktop.h"
@@ -17,7 +18,6 @@
 namespace {
 
 constexpr UINT kShowMenuCommand = 444;
-constexpr LONG kKeepBars = 1, kBarsForAWhile = 3;
 
 // clang-format off
 constexpr std::pair<const wchar_t*, VideoScaleMode> kRatios[] = {
@@ -63,11 +63,11 @@ public:
         const bool wasFullScreen = m_player.GetView().IsFullScreen();
         LONG unused = 0;  // the media control expects both questions before a menu
         m_media->GetValue48(&unused);
-        m_media->RequestBars(kKeepBars);
+        m_media->RequestBars(BARS_SHOW);
         m_media->GetValue50(&unused);
         const auto chosen = m_actions.find(m_menu.TrackPopupMenu(GetCursorPoint()).Str());
         if (chosen != m_actions.end() && m_player.GetHwnd()) chosen->second();
-        if (wasFullScreen) m_media->RequestBars(kBarsForAWhile);
+        if (wasFullScreen) m_media->RequestBars(BARS_SHOW_FOR_A_WHILE);
     }
 
     void Cancel() { m_menu.Cancel(); }

@@ -1,7 +1,7 @@
 // Small actions that other modules ask of the player's window. Commands for a window of a feature are that feature's.
+#include "Src/Include/Player/DesktopPendant.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
-#include "Src/Orvion/ZelvanPlayerDlg/Features/DesktopPendant.h"
 
 namespace {
 

@@ -1,11 +1,12 @@
 #include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/Dialogs/OpenVideoFile.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/Desktop.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"

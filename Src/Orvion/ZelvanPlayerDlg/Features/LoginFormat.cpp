@@ -3,7 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 
 namespace {

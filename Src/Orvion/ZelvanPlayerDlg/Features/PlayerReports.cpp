@@ -1,15 +1,17 @@
 // What the player reports by itself: its size, the time watched, its page, how fast its detail page came and how it paints.
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/PlayStat/VodPlayStat.h"
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
@@ -58,10 +60,9 @@ private:
     void StartSizeReport() {
         if (m_sizeSeconds <= 0) return;
         m_sizeReport.Start(std::min(m_sizeSeconds, INT32_MAX / 1000) * 1000, [this] {
-            const std::wstring item =
-                FormatText(L"cmd=190&actionid=408&int1=%d&int2=%d&str1=%d&str2=%d", GetSystemMetrics(SM_CXSCREEN),
-                           GetSystemMetrics(SM_CYSCREEN), m_size.cx, m_size.cy);
-            if (IStatistic* statistic = GetStatisticInst()) statistic->ReportItem(StatisticKind::Action, item.c_str());
+            constexpr DWORD kWindowSizeAction = 408;
+            ReportActionId(kWindowSizeAction, FormatText(L"&int1=%d&int2=%d&str1=%d&str2=%d", GetSystemMetrics(SM_CXSCREEN),
+                                                         GetSystemMetrics(SM_CYSCREEN), m_size.cx, m_size.cy));
         });
     }
 
@@ -87,7 +88,7 @@ private:
         m_playTime.StartPlayProcessStat(program.programId);
     }
     void OnZelvanPlayerStatus(LONG status) override {
-        if (status == 0) m_playTime.StopPlayProcessStat();
+        if (status == PLAYSTATE_STOPPED) m_playTime.StopPlayProcessStat();
     }
 
     void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {

@@ -4,7 +4,7 @@
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/Configuration.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // Carries out what the user says to the client's voice library, and tells that library what plays.
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/Voxline/Voxline.h"
@@ -6,8 +7,8 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/UrlText.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionVoiceControl.h"
 #include "Windows/Files.h"
 

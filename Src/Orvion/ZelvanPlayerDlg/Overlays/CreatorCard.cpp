@@ -55,7 +55,7 @@ private:
     void Show() {
         const PlayStatus& status = m_player.GetPlayStatus();
         if (!m_card.GetHwnd()) return;
-        if (status.held || status.userClosed || m_player.GetPlayState() == 0) return Hide();
+        if (status.held || status.userClosed || m_player.GetPlayState() == PLAYSTATE_STOPPED) return Hide();
         m_card.Show(true);
         m_timer.Start(kStayMs, [this] { Hide(); });
     }

@@ -1,16 +1,16 @@
 #include "Src/Orvion/ZelvanPlayerDlg/Overlays/ShortVideoUserInfoWnd.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Login.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/UrlText.h"
 
 using namespace Util::YW;
 
 namespace {
-
-constexpr LONG kKeepBars = 1;
 
 // clang-format off
 constexpr FontLayout kBold{.points = 10.5, .weight = 500};
@@ -81,7 +81,7 @@ void CShortVideoUserInfoWnd::OnCreate() {
     }
 
     m_card.WhenHovered([this](bool inside) {
-        if (ICtrl* media = m_player.GetMediaCtrl(); media && inside) media->RequestBars(kKeepBars);
+        if (ICtrl* media = m_player.GetMediaCtrl(); media && inside) media->RequestBars(BARS_SHOW);
     });
     m_headFrame.WhenClicked([this] { OpenAccountPage(); });
     m_nick.WhenClicked([this] { OpenAccountPage(); });

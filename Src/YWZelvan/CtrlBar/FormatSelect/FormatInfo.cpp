@@ -5,8 +5,8 @@
 #include "Client/Scribo/Log.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Client/Larder/DetailPage.h"
 #include "Client/Scribo/Log.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 namespace {

@@ -1,10 +1,11 @@
 #include "Src/YWZelvan/CtrlBar/Tips/PlayerTipsWindow.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/Include/Services/OutgoingCall.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/ModuleState.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 
 using namespace Util::YW;
 

@@ -97,7 +97,7 @@ private:
     }
 
     void OnZelvanPlayerStatus(LONG status) override {
-        if (status == 0) Close();
+        if (status == PLAYSTATE_STOPPED) Close();
     }
 
     void OnClosed() override { Close(); }

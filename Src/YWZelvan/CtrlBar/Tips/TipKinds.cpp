@@ -1,11 +1,12 @@
 #include "Src/YWZelvan/CtrlBar/Tips/TipKinds.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Mercato/Tips.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Player/PlayerWindow.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 
 namespace {
 

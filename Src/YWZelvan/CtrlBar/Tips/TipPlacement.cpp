@@ -11,11 +11,6 @@ namespace {
 
 constexpr LONG kBeside = 10, kBelow = 20, kLowerAtRight = 5, kBelowBottomCenter = 119;
 
-// A player at the edge of the screen would push the bubble beyond it.
-RECT PlaceBelow(const RECT& button, POINT corner, SIZE own) {
-    return MoveInto(RectAt(corner, own), GetNearestMonitorRect(button));
-}
-
 }  // namespace
 
 RECT PlaceTip(TipPlace place, const PlayerView& view, const RECT& picture, SIZE own, LONG lift) {
@@ -39,17 +34,17 @@ LONG GetTipRoom(const PlayerView& view) {
 RECT PlacePendantTip(const RECT& miniModeButton, SIZE own) {
     constexpr LONG kArrowFromMiddle = 60, kGap = 10;
     const LONG middle = miniModeButton.left + Width(miniModeButton) / 2;
-    return PlaceBelow(miniModeButton, {middle - own.cx / 2 - ScaleX(kArrowFromMiddle), miniModeButton.bottom + ScaleX(kGap)},
-                      own);
+    return KeepOnScreen(RectAt({middle - own.cx / 2 - ScaleX(kArrowFromMiddle), miniModeButton.bottom + ScaleX(kGap)}, own),
+                        miniModeButton);
 }
 
 RECT PlaceSingleWndTipAtPage(const RECT& homeButton, SIZE own) {
     constexpr LONG kArrow = 82;
-    return PlaceBelow(homeButton, {homeButton.left + Width(homeButton) / 2 - ScaleX(kArrow), homeButton.bottom}, own);
+    return KeepOnScreen(RectAt({homeButton.left + Width(homeButton) / 2 - ScaleX(kArrow), homeButton.bottom}, own), homeButton);
 }
 
 RECT PlaceSingleWndTipAtButton(const RECT& homeButton, SIZE own, bool onMainWindow) {
-    return PlaceBelow(homeButton, {homeButton.left - (onMainWindow ? 52 : 20), homeButton.bottom}, own);
+    return KeepOnScreen(RectAt({homeButton.left - (onMainWindow ? 52 : 20), homeButton.bottom}, own), homeButton);
 }
 
 RECT PlaceSingleWndTipOnMainWindow(const RECT& window, SIZE own, LONG largeWidth, LONG mediumWidth) {

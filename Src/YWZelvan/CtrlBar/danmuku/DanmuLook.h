@@ -3,7 +3,7 @@
 
 #include "Client/YW/Layout.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/CurrentUser.h"
 
 #define DANMU_PICTURE(file) L"platformres:danmuku\\" file
 

@@ -70,8 +70,7 @@ void danmuku_popup_wnd::UpdatePosition() {
     Util::YW::DPI::ScaleSIZE(size);
     const POINT corner{(anchor.left + anchor.right) / 2 - size.cx / 2,
                        anchor.top - Util::YW::DPI::ScaleX(kGapToAnchor) - size.cy};
-    const RECT place = MoveInto(RectAt(corner, size), GetNearestMonitorRect(anchor));
-    SetWindowPos(m_hWnd, nullptr, place.left, place.top, size.cx, size.cy, SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    SetWindowRect(KeepOnScreen(RectAt(corner, size), anchor), ZOrder::Top);
 }
 
 bool danmuku_popup_wnd::IsHovered() const {

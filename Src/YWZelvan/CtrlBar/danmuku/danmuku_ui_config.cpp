@@ -1,9 +1,10 @@
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_ui_config.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
 #include "Windows/Files.h"
 

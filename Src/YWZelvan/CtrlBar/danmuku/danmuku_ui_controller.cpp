@@ -5,6 +5,7 @@
 #include "Src/Include/DanmuDataMgr/DanmukuController.h"
 #include "Src/Include/Player/PlayerDanmu.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuLook.h"
 
 namespace Danmuku::logic {

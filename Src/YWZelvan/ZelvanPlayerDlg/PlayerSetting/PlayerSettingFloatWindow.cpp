@@ -69,7 +69,7 @@ private:
     void OnNewPlay(const PlayRequest&) override { m_main.SetOnlineVideoMode(!m_player.GetProgram().IsLocal()); }
 
     void OnZelvanPlayerStatus(LONG status) override {
-        if (status == 0) CLanguageInfoHelper::ClearLanguageInfo();
+        if (status == PLAYSTATE_STOPPED) CLanguageInfoHelper::ClearLanguageInfo();
     }
 
     // Comes with every new video, whose rows may be others.

@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Streamhost/PlayControl.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/MultiWindowMode.h"
 #include "Src/Include/Services/PlaySpeeds.h"
@@ -276,5 +277,5 @@ void CPlayerSettingMainFrame::OnCommandVisibleChanged(CommandId command, bool vi
 
 // Another video may begin while the page is open.
 void CPlayerSettingMainFrame::OnZelvanPlayerStatus(LONG status) {
-    if (status == 1 && IsVisible()) Update();
+    if (status == PLAYSTATE_PLAYING && IsVisible()) Update();
 }

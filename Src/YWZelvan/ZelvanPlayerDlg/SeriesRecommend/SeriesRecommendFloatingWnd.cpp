@@ -115,7 +115,7 @@ private:
         if (command == CommandId::PlayPause && !plays) CloseSeriesRecommend();
     }
     void OnZelvanPlayerStatus(LONG status) override {
-        if (status == 0) CloseSeriesRecommend();
+        if (status == PLAYSTATE_STOPPED) CloseSeriesRecommend();
     }
     void OnVideoLeft() override { CloseSeriesRecommend(); }
     void OnUserClose() override { CloseSeriesRecommend(); }

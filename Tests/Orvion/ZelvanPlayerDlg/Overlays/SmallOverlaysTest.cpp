@@ -1,4 +1,5 @@
 // The slide button, the viewer count and the creator's card.
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Control.h"
 #include "Client/LQ/Servers.h"
 #include "Client/Larder/Follow.h"
@@ -8,7 +9,6 @@
 #include "Host/Examples/World.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerWindow.h"
-#include "Src/Include/Services/SharedServices.h"
 #include "Tests/PlayerTest.h"
 #include "Tests/SolidPicture.h"
 

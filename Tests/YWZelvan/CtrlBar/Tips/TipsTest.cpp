@@ -1,10 +1,11 @@
 // The tips over the video, as the media control and the hub ask for them.
+#include "Client/Corva/Corva.h"
 #include "Client/LQ/Servers.h"
 #include "Client/Larder/DetailPage.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/Player/PlayerWindow.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/Include/Services/ModuleState.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 #include "Tests/SolidPicture.h"

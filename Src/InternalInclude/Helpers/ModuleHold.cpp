@@ -1,4 +1,4 @@
-#include "Src/Include/Services/ModuleHold.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 
 #include <atomic>
 

@@ -1,4 +1,4 @@
-#include "Src/Controls/Images/UrlImageStatic.h"
+#include "Src/Include/Downloads/UrlImageStatic.h"
 
 #include "Src/Controls/Images/ImageStatic.h"
 

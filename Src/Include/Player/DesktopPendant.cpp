@@ -1,4 +1,4 @@
-#include "Src/Orvion/ZelvanPlayerDlg/Features/DesktopPendant.h"
+#include "Src/Include/Player/DesktopPendant.h"
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"

@@ -1,8 +1,9 @@
-#include "Src/Include/Services/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 
-#include "Src/Include/Services/ModuleHold.h"
-#include "Src/Include/Services/SharedServices.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
+#include "Src/InternalInclude/Helpers/Tasks.h"
 
+#include <utility>
 #include <vector>
 
 namespace {
