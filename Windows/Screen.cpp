@@ -34,6 +34,10 @@ void AddChildLayers(const Window& parent, const RECT& visible, double alpha, std
 void AddLayers(const Window& window, RECT visible, double alpha, std::vector<Layer>& layers) {
     const RECT rect = ScreenRect(window);
     if (!window.IsOnScreen() || !IntersectRect(&visible, &visible, &rect)) return;
+    // The border of a maximised window lies beyond the work area, and shows on no other monitor.
+    if (MONITORINFO monitor;
+        window.Has(WS_MAXIMIZE) && GetMonitorInfoW(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), &monitor))
+        IntersectRect(&visible, &visible, &monitor.rcMonitor);
     alpha *= window.alpha / 255.0;
     if (!window.pixels.pixels.empty())
         layers.push_back({.pixels = &window.pixels,

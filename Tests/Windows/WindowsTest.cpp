@@ -321,6 +321,15 @@ TEST_F(Picture, WindowsLieOverEachOther) {
     EXPECT_EQ(paints, 3) << "moving paints nothing anew";
 }
 
+TEST_F(Picture, AMaximisedWindowShowsOnItsOwnMonitorOnly) {
+    Standin::SetMonitors(
+        {{.area = {0, 0, 400, 300}, .work = {0, 0, 400, 300}}, {.area = {400, 0, 800, 300}, .work = {400, 0, 800, 300}}});
+    const uint32_t background = At(400, 10);
+    ShowWindow(MakeFilled({.style = kShown}, 0xFF102030), SW_MAXIMIZE);
+    EXPECT_EQ(At(399, 10), 0xFF102030);
+    EXPECT_EQ(At(400, 10), background);
+}
+
 TEST_F(Picture, OnlyWhatChangedIsDrawnAgain) {
     const HWND window = MakeFilled({.place = {100, 100, 300, 300}, .style = kShown}, 0xFF102030);
     Standin::ComposeDesktop();
