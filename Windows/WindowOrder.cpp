@@ -105,7 +105,7 @@ void Apply(const WindowRef& window, const Change& change) {
     Notify(window, WM_WINDOWPOSCHANGED);
     if (moves) Notify(window, WM_MOVE, 0, MakePointParam(window->place.left, window->place.top));
     if (sizes || ((shown ^ change.show) & (WS_MINIMIZE | WS_MAXIMIZE))) {
-        const WPARAM kind = window->Has(WS_MINIMIZE) ? 1 : window->Has(WS_MAXIMIZE) ? 2 : 0;
+        const WPARAM kind = window->Has(WS_MINIMIZE) ? SIZE_MINIMIZED : window->Has(WS_MAXIMIZE) ? SIZE_MAXIMIZED : SIZE_RESTORED;
         Notify(window, WM_SIZE, kind, MakePointParam(Width(window->place), Height(window->place)));
     }
     if (!window->IsOnScreen()) LeaveInput(window, RefTo(OwnerOf(*window)));

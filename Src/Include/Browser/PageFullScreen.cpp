@@ -1,5 +1,6 @@
 #include "Src/Include/Browser/PageFullScreen.h"
 
+#include "Client/YW/Framework.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Neighbours.h"
 
@@ -27,7 +28,21 @@ CPageFullScreen::CPageFullScreen(IYWFrame* home, IYWWebkit* page) : m_home(home)
 // Once more when the window has settled: the taskbar does not always give way at the first try.
 void CPageFullScreen::Enter() {
     SetTimeout(kSettleTimer, 400);
+    FollowHomeWindow();
     FillMonitor();
+}
+
+// This window has no owner and lies over everything, so nothing else would take it away with the page's own window.
+void CPageFullScreen::FollowHomeWindow() {
+    const auto home = Util::YW::WindowFromHandle(WindowOf(m_home));
+    m_homeMessages.RemoveAllListeners();
+    if (!home) return;
+    m_homeMessages.AddElement(home);
+    for (const YWMessage id : {YWM_WINDOWSHOWN, YWM_SIZED})
+        m_homeMessages.AddMessage(home, id, [this](IYWElement*, const tagBaseArg& message) {
+            if (message.arg[0] == (message.id == YWM_SIZED ? SIZE_MINIMIZED : FALSE)) Leave();
+            return false;
+        });
 }
 
 void CPageFullScreen::FillMonitor() {

@@ -1,6 +1,7 @@
 // The window that a page moves into while it fills its monitor.
 #pragma once
 
+#include "Client/YW/Listeners.h"
 #include "Client/YW/Webkit.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
@@ -13,6 +14,7 @@ public:
     void Leave();
 
 private:
+    void FollowHomeWindow();
     void FillMonitor();
     void MovePageTo(IYWFrame* parent);
     void OnTimer(UINT) override { FillMonitor(); }
@@ -20,4 +22,5 @@ private:
 
     const CComPtr<IYWFrame> m_home;
     const CComPtr<IYWWebkit> m_page;
+    CYWMessageListenerHelper m_homeMessages;
 };

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr WPARAM kSystemCommandMask = 0xFFF0;
-constexpr INT_PTR kSizedMinimized = 1;
 constexpr LONG kLeastMouseWay = 6;
 
 bool PausesWhenMinimized() {
@@ -83,7 +82,7 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
     if (source != static_cast<IYWElement*>(m_pWnd.Get())) return false;
     switch (message.id) {
         case YWM_SIZED:
-            if (message.arg[0] == kSizedMinimized) m_geometry->HandOverWindow();
+            if (message.arg[0] == SIZE_MINIMIZED) m_geometry->HandOverWindow();
             PublishView();
             break;
         case YWM_MOVED: PublishView(); break;

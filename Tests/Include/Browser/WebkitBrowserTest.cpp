@@ -120,6 +120,14 @@ TEST_F(WebkitBrowserTest, APageFillsItsMonitorAndComesBack) {
         m_browser->GetElement()->GetScreenRect(&rect);
         EXPECT_EQ(rect, RectOf(L"frame"));
     }
+    for (const int away : {SW_HIDE, SW_MINIMIZE}) {
+        Page()->SetFullScreen(true);
+        ShowWindow(m_handle, away);
+        Advance(1000);
+        EXPECT_TRUE(IsAbsent(L"WebkitFullscreenDlg")) << "it goes with the window of its page: " << away;
+        ShowWindow(m_handle, SW_SHOWNORMAL);
+    }
+
     Page()->SetFullScreen(true);
     m_browser.reset();
     EXPECT_TRUE(IsAbsent(L"WebkitFullscreenDlg"));
