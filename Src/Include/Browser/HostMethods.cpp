@@ -107,7 +107,7 @@ constexpr auto kHintBrowseDlg = [](FilledText url, int width, int height, CStrin
                  height, title, modal != 0, call.At<int>(5) != 0, url);
 };
 
-// Another program gets the text, so it must not read as a path or a switch, nor as more than one argument.
+// Another program gets the text, so it must not read as a path or a switch.
 bool OpenInUsersBrowser(CString url) {
     if (!business::IsHttpProtocol(url)) {
         const std::wstring& text = url.Str();
@@ -118,8 +118,7 @@ bool OpenInUsersBrowser(CString url) {
         if (hostEnd != text.npos && text[hostEnd] == L':' && !hasPort) return false;
         url = L"http://" + url;
     }
-    for (const wchar_t* divider : {L" ", L"\t", L"\r", L"\n", L"\""}) url.Replace(divider, base::UrlEncode(divider));
-    return SUCCEEDED(base::OpenURLUsingIEW(url));
+    return SUCCEEDED(base::OpenURLUsingIEW(AsOneArgument(url)));
 }
 
 void PlayCurrentVideoAgain() {

@@ -50,3 +50,8 @@ CString EncodeId(const wchar_t* id) {
     encoded.Replace(L"~", L"%7E");
     return encoded;
 }
+
+CString AsOneArgument(CString address) {
+    for (const wchar_t* divider : {L" ", L"\t", L"\r", L"\n", L"\""}) address.Replace(divider, base::UrlEncode(divider));
+    return address;
+}

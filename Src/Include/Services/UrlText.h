@@ -17,6 +17,9 @@ std::optional<CString> FillUrlTemplate(const wchar_t* pattern, const Values&... 
 // An id as a value in a "zelvan://" text, where it must not add keys of its own. Letters, digits, "-", "_" and "." stay.
 CString EncodeId(const wchar_t* id);
 
+// An address that the shell hands to another program, which must not read it as several arguments.
+CString AsOneArgument(CString address);
+
 // Free text that the client takes unencoded, kept from adding keys to the address.
 inline CString AsOneValue(CString text) {
     text.Replace(L"&", L"%26");

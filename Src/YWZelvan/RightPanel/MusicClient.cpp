@@ -7,6 +7,7 @@
 #include "Src/Include/Browser/HostMethod.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/PathUtils.h"
+#include "Src/Include/Services/UrlText.h"
 #include "Src/YWZelvan/RightPanel/QuestionDlg.h"
 #include "Windows/Desktop.h"
 #include "Windows/Files.h"
@@ -50,7 +51,7 @@ void DownloadTunora(const CString& title, const CString& text) {
 void OpenAddress(const CString& address) {
     const CString ownScheme = GetConfigString(L"Tunora", L"scheme", L"tunora") + L":";
     if (business::IsHttpProtocol(address) || address.Left(ownScheme.GetLength()).CompareNoCase(ownScheme) == 0)
-        ShellExecuteW(nullptr, L"open", address, nullptr, nullptr, SW_SHOW);
+        ShellExecuteW(nullptr, L"open", AsOneArgument(address), nullptr, nullptr, SW_SHOW);
     else
         LogError(L"not an address for the music client: {}", address);
 }

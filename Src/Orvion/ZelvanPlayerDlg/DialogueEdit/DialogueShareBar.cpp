@@ -6,6 +6,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/CurrentUser.h"
+#include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
@@ -185,9 +186,9 @@ void CDialogueShareBar::ShareTo(const ShareTarget& target) const {
                            .title = base::UrlEncode(L"《" + business::ZV_GetTitle() + L"》中最精彩的台词"),
                            .description = base::UrlEncode(m_edition.shareDescription),
                            .picture = base::UrlEncode(m_result.pictureUrl),
-                           .plainPicture = m_result.pictureUrl,
+                           .plainPicture = AsOneValue(m_result.pictureUrl),
                            .page = m_result.shareUrl};
-    if (!texts.host.IsEmpty()) ShellExecuteW(nullptr, L"open", target.makeUrl(texts).c_str(), nullptr, nullptr, SW_SHOW);
+    if (!texts.host.IsEmpty()) ShellExecuteW(nullptr, L"open", AsOneArgument(target.makeUrl(texts)), nullptr, nullptr, SW_SHOW);
     m_edition.ReportClick(L"点击分享按钮");
 }
 

@@ -3,6 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Services/LoginType.h"
+#include "Src/Include/Services/UrlText.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuLook.h"
 
 namespace {
@@ -68,7 +69,7 @@ void CDanmuVipPromptFrame::ShowPrompt(unsigned requiredLevel) {
 void CDanmuVipPromptFrame::OnBtnVipPromptClick() const {
     const VipPromptTexts& texts = m_isMember ? kLevelUp : kJoin;
     if (m_isMember)
-        base::NavigateURL(GetLiveServerUrl(L"URL_VIP_LEVEL_UP_PAGE"));
+        base::NavigateURL(AsOneArgument(GetLiveServerUrl(L"URL_VIP_LEVEL_UP_PAGE")));
     else
         OpenMiniPayPage();
     ReportDanmuClick(texts.click, texts.place);

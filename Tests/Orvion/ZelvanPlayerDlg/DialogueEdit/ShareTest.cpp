@@ -44,6 +44,7 @@ TEST_F(QuoteTest, TheJigsawHoldsTheLinesInTheirOrder) {
 TEST_F(QuoteTest, TheShareBarOffersThePicture) {
     for (const std::wstring service : {L"Weibo", L"XJ", L"Nestly", L"Douban"})
         Standin::SetAnswer(L"Delivered/Deployment/" + service + L"ShareHost", service + L".test");
+    m_upload.body = R"({"ret":0,"result":{"access":["p.test/1.jpg&url=\" b"]}})";
     Open();
     Generate();
     Hover(L"Btn_ShareToChirpa");
@@ -67,14 +68,15 @@ TEST_F(QuoteTest, TheShareBarOffersThePicture) {
         Click(button);
     const auto encoded = [](const wchar_t* text) { return base::UrlEncode(text).Str(); };
     const std::wstring title = encoded(L"《山 1》中最精彩的台词"), text = encoded(L"快来看看我用Zelvan客户端制作的台词拼图吧");
-    const std::wstring picture = L"http%3A%2F%2Fp.test%2F1.jpg";
+    const std::wstring picture = encoded(L"http://p.test/1.jpg&url=\" b");
     const std::wstring page = encoded(
                                   L"https://q.test/share?vid=a0012&time=15&ptag=pc&title=%E5%B1%B1%201&picurl=http://p.test/1.jpg"
-                                  L"&shortUrl=https://s.test/Cd4") +
+                                  L"&url=\" b&shortUrl=https://s.test/Cd4") +
                               L'|';
     EXPECT_THAT(Standin::TakeShellWishes(),
                 ElementsAre(L"select|" + file + L'|',
-                            L"open|https://Weibo.test/share/share.php?title=" + title + L"&pic=http://p.test/1.jpg&url=" + page,
+                            L"open|https://Weibo.test/share/share.php?title=" + title +
+                                L"&pic=http://p.test/1.jpg%26url=%22%20b&url=" + page,
                             L"open|https://XJ.test/widget/sharexj/index.html?site=Zelvan&style=203&title=" + title +
                                 L"&summary=" + text + L"&pics=" + picture + L"&url=" + page,
                             L"open|https://Nestly.test/cgi-bin/nlshare/cgi_nlshare_onekey?desc=" + text + L"&title=" + title +
