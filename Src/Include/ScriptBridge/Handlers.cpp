@@ -108,18 +108,19 @@ CString MakePlayUrl(const Json::Value& parameter) {
 }
 
 // By its keys, since the player and the media control do not read a launch text alike.
-bool NamesLocalFile(const CString& url) {
+bool NamesLocalFile(const CString& launchKeys) {
     return std::ranges::any_of(std::array{L"file=", L"localfile=", L"localvideo=", L"locallnk=", L"openlocal="},
                                [&](const wchar_t* key) {
                                    CString value;
-                                   return base::GetKeyValue(url, key, value, L'&');
+                                   return base::GetKeyValue(launchKeys, key, value, L'&');
                                });
 }
 
 CComBSTR Play(const wchar_t* text) {
-    const CString url = MakePlayUrl(ReadParameter(text));
+    const Json::Value parameter = ReadParameter(text);
+    const CString url = MakePlayUrl(parameter);
     if (url.IsEmpty()) return Done();
-    if (NamesLocalFile(url)) {
+    if (NamesLocalFile(ReadText(parameter, "expansion"))) {
         LogWarning(L"a page may not open local files");
         return JsonToBSTR(ReplyData(-1, L"param error"));
     }

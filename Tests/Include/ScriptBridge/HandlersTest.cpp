@@ -56,7 +56,7 @@ TEST(ScriptHandlers, RequestsBecomeAddressesOfTheClient) {
         {L"play", R"({"cid":"c","startTime":-1})", "zelvan://sso/&start=4294967295&cid=c"},
         {L"play", R"({"expansion":"e","pid":"p","mid":"m","streamid":"s","defn":"hd"})",
          "zelvan://sso/e&pid=p&mid=m&sid=s&defn=hd"},
-        {L"play", R"({"expansion":"e","sourceUrl":"http://a/b"})", "zelvanex://openportal/e&portalurl=http://a/b"},
+        {L"play", R"({"expansion":"e","sourceUrl":"http://a/b?file=c"})", "zelvanex://openportal/e&portalurl=http://a/b?file=c"},
         {L"play", R"({"expansion":"e"})", ""},
         {L"play", std::string(5000, '['), ""},
         {L"search", R"({"keyword":"a b&c","qs":"x=1"})", "zelvan://openSearchPage/keyword=a b%26c&qs=x%3D1"},
