@@ -1,6 +1,6 @@
 // A page is outside input: no call of a host method, whatever its arguments, may crash, and none of an unlisted page is served.
 // Instrumented: Src/Include/Browser/HostMethod.cpp Src/Include/Browser/HostMethods.cpp Src/Include/Browser/WebBrowser.cpp
-// Instrumented: Src/Include/Browser/WebkitBrowser3.cpp
+// Instrumented: Src/Include/Browser/WebkitBrowser3.cpp Src/Include/Browser/ForeignPage.cpp
 #include "Client/Answers.h"
 #include "Client/Pages/WebPage.h"
 #include "Src/Include/Browser/WebBrowser.h"

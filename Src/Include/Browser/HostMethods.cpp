@@ -227,8 +227,9 @@ std::span<const HostMethod> CWebBrowser::GetHostMethods() {
         return JsonToBSTR(reply);
     };
     const auto getMyData = [](CWebBrowser& browser) {
-        const bool trusted = browser.m_lastUrl.IsEmpty() || business::CheckURLIsInWhiteList(browser.m_lastUrl);
-        if (!trusted) LogInfo(L"CheckURLIsInWhiteList url[{}]", browser.m_lastUrl);
+        const CString url = browser.GetShownUrl();
+        const bool trusted = business::CheckURLIsInWhiteList(url);
+        if (!trusted) LogInfo(L"CheckURLIsInWhiteList url[{}]", url);
         return trusted ? Ask(&IUserData::GetMyData) : CComVariant();
     };
     const auto notifyObservers = [](CWebBrowser& browser, CString name, CString value, HostCall& call) {

@@ -101,18 +101,14 @@ const CWebBrowser::ErrorPageLook* CWebBrowser::GetErrorPageLook() const {
 
 // Navigation.
 
-bool CWebBrowser::IsListed(const CString& url) const {
-    return m_options.skipWhiteList || business::CheckURLIsInWhiteList(url) || AllowsEveryUrl();
-}
-
 void CWebBrowser::OpenUrl(const wchar_t* url) {
     if (!url || !*url) return;
     m_pageReady = false;
     if (!business::IsUrlIsAboutBlank(url) && !business::IsHttpProtocol(url) && !AllowsEveryUrl())
         return LogInfo(L"strUrl={}, 非http地址", url);
-    m_lastUrl = url;
-    m_inWhiteList = IsListed(m_lastUrl);
-    if (!m_inWhiteList) LogInfo(L"url={} not in CheckURLIsInWhiteList", m_lastUrl);
+    m_pageBefore = {GetShownUrl(), IsForeign()};
+    m_ownerUrl = m_lastUrl = url;
+    if (!m_options.skipWhiteList && !IsListed(m_lastUrl)) LogInfo(L"url={} not in CheckURLIsInWhiteList", m_lastUrl);
     if (!m_element) return LogInfo(L"open url failed[{}]", m_lastUrl);
     if (FAILED(m_element->Navigate(m_lastUrl))) LogInfo(L"open url, put_url failed[{}]", m_lastUrl);
     OnLoadRequested();
@@ -128,10 +124,12 @@ void CWebBrowser::Refresh() {
 // Such addresses never load: they are for the client or for the owner.
 bool CWebBrowser::CancelIfApplicationUrl(IQKData* data, bool tellOwner) {
     const CString url = GetEventText(data, L"URL");
-    const bool forClient = HasScheme(url, L"zelvan:") || HasScheme(url, L"zelvanex:");
-    if (!forClient && !HasScheme(url, L"app:")) return false;
+    const bool allowed = MayFollow(url), forClient = HasScheme(url, L"zelvan:") || HasScheme(url, L"zelvanex:");
+    if (allowed && !forClient && !HasScheme(url, L"app:")) return false;
     data->SetInt(L"bCancel", 1);
-    if (forClient)
+    if (!allowed)
+        LogWarning(L"{} may not lead to {}", GetShownUrl(), url);
+    else if (forClient)
         OpenApplicationUrl(url);
     else if (tellOwner)
         m_owner.OnBeforeNavigate(data);
@@ -141,30 +139,26 @@ bool CWebBrowser::CancelIfApplicationUrl(IQKData* data, bool tellOwner) {
 void CWebBrowser::OnBeforeNavigate(IQKData* data) {
     if (!data || CancelIfApplicationUrl(data, true)) return;
     const CString url = GetEventText(data, L"URL");
-    const bool listed = IsListed(url), isMain = GetEventInt(data, L"bMain");
-    if (!listed && business::RestirctRedirectInWhiteList()) {
+    if (!m_options.skipWhiteList && !IsListed(url) && business::RestirctRedirectInWhiteList()) {
         LogInfo(L"restrict inner navigate m_emEmbedType=[{}], bsUrl=[{}], m_bsLastUrl=[{}]", m_embedType, url, m_lastUrl);
         data->SetInt(L"bCancel", 1);
         return;
     }
     const auto life = m_alive.Watch();
     m_owner.OnBeforeNavigate(data);
-    if (life.expired() || !isMain || GetEventInt(data, L"bCancel") == 1) return;
-    m_inWhiteList &= listed;
+    if (life.expired() || !GetEventInt(data, L"bMain") || GetEventInt(data, L"bCancel") == 1) return;
     m_lastUrl = url;
     m_loadStart = GetTickCount64();
     OnMainNavigation();
 }
 
-// Not earlier: until now the page that the navigation began in was still running. The notice may also come when the
-// page is on its way to the next site already.
 void CWebBrowser::OnMainNavigateComplete(const CString& url) {
-    m_inWhiteList |= IsListed(url) && IsListed(m_lastUrl);
+    if (url == m_lastUrl) m_pageBefore.reset();
     ReportLoad({.kind = business::WebLoadKind::NavigateComplete, .url = url, .elapsedMs = GetElapsedMs()});
 }
 
 void CWebBrowser::OnNewWindow(IQKData* data) {
-    if (data && m_owner.OnNewWindow(data)) data->SetInt(L"bCancel", 1);
+    if (data && (!MayFollow(GetEventText(data, L"URL")) || m_owner.OnNewWindow(data))) data->SetInt(L"bCancel", 1);
 }
 
 int64_t CWebBrowser::GetElapsedMs() const {
@@ -179,10 +173,11 @@ void CWebBrowser::ReportLoad(business::WebOpenUrlInfo info) const {
 // From the page.
 
 void CWebBrowser::InvokeHostMethod(const wchar_t* name, const DISPPARAMS* arguments, VARIANT* result) {
-    if (!m_inWhiteList || !name) return;
+    if (!name) return;
     std::span<const VARIANT> values;
     if (arguments && arguments->rgvarg) values = {arguments->rgvarg, arguments->cArgs};
     HostCall call(*this, name, values, result);
+    if (!MayCall(call)) return;
     const auto methods = m_ownerMethods;
     if (const HostMethod* const method = FindHostMethod(*methods, call.Name())) {
         const auto life = m_alive.Watch();
@@ -232,7 +227,7 @@ bool CWebBrowser::Subscribe(const CString& name, bool on) {
 
 void CWebBrowser::Observe(const CString& name, const CString& value, bool flag) {
     const auto life = m_alive.Watch();
-    CallJSFunction(L"Zelvan_OnObserve", {name, value, flag ? L"1" : L"0"});
+    if (!IsForeign()) CallJSFunction(L"Zelvan_OnObserve", {name, value, flag ? L"1" : L"0"});
     if (!life.expired()) OnHubNotice(name);
 }
 
@@ -243,7 +238,7 @@ void CWebBrowser::OnHubNotice(const CString& name) {
 void CWebBrowser::OnTimer(UINT id) {
     if (id == kAutoStartTimer) return WriteAutoStart();
     webinterface::ReplyData page;
-    page["url"] = ToJson(m_lastUrl);
+    page["url"] = ToJson(GetShownUrl());
     CallJSFunction(L"Zelvan_OnObserve", {IsPageVisible() ? L"onPageShow" : L"onPageHide", JsonToBSTR(page), L"0"});
 }
 

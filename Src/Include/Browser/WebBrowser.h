@@ -26,7 +26,7 @@ enum class ErrorPageStyle { None, Dark, DarkFloating, Clear, ClearFloating, Whit
 struct WebBrowserOptions {
     const wchar_t* frame;  // the element of the owner's layout that the page fills
     ErrorPageStyle errorPageStyle = ErrorPageStyle::None;
-    bool skipWhiteList = false;
+    bool skipWhiteList = false;  // the page may go anywhere, and the host that the owner opened counts as listed
 
     struct Framework {
         int embedType = 0;  // tells the reports who shows the page
@@ -89,7 +89,7 @@ public:
     IYWElement* GetElement() const { return m_element; }
     const CString& GetCurrentUrl() const { return m_lastUrl; }
 
-    // Only http, https and the blank page. A page outside the white list opens, but none of its calls is served.
+    // Only http, https and the blank page. A page outside the white list opens, but it is foreign.
     void OpenUrl(const wchar_t* url);
     void OpenBlankPage() { OpenUrl(L"about:blank"); }
     void Refresh();
@@ -144,6 +144,8 @@ protected:
     void OnNewWindow(IQKData* data);
     bool CancelIfApplicationUrl(IQKData* data, bool tellOwner);
     void OnMainNavigateComplete(const CString& url);
+    // The page that is shown, whatever is on its way: it gets nothing that matters, neither by a call nor by a link.
+    bool IsForeign() const;
     bool Subscribe(const CString& name, bool on);
     void CheckVisibilityLater() { m_timers.SetTimeout(kVisibilityTimer, 700); }
     const ErrorPageLook* GetErrorPageLook() const;  // null: the usual one
@@ -172,15 +174,24 @@ private:
     friend class CQKTimerCallback<CWebBrowser>;
     class Sink;
 
+    struct PageBefore {
+        CString url;
+        bool isForeign;
+    };
+
+    CString GetShownUrl() const;
     bool IsListed(const CString& url) const;
+    bool MayCall(const HostCall& call) const;
+    bool MayFollow(const CString& link) const;
     void InvokeHostMethod(const wchar_t* name, const DISPPARAMS* arguments, VARIANT* result);
     void Observe(const CString& name, const CString& value, bool flag);
     IObserver* GetObserver() const;
     void WriteAutoStart();
 
     const CComPtr<Sink> m_sink;
-    bool m_inWhiteList = false;
-    std::optional<bool> m_wantedAutoStart;  // until it is written
+    CString m_ownerUrl;                      // the last that the owner opened
+    std::optional<PageBefore> m_pageBefore;  // until that one is shown
+    std::optional<bool> m_wantedAutoStart;   // until it is written
 };
 
 // Never null. The owner's methods see a call before the browser's own do.

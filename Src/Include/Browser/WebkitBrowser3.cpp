@@ -211,7 +211,9 @@ void CWebkitBrowser3::ReportLoad(business::WebOpenUrlInfo info) const {
 
 void CWebkitBrowser3::OnDownloadStarting(IQKData* data) {
     using Download = IWebkitCallBack::Download;
-    const Download answer = m_owner.OnWebkit3DownloadStarting(GetEventText(data, L"URL"), GetEventText(data, L"bResultFilePath"));
+    const Download answer =
+        IsForeign() ? Download::Cancel
+                    : m_owner.OnWebkit3DownloadStarting(GetEventText(data, L"URL"), GetEventText(data, L"bResultFilePath"));
     if (data && answer != Download::Allow) data->SetInt(answer == Download::Cancel ? L"bCancel" : L"bsHandle", 1);
 }
 

@@ -6,3 +6,4 @@
 bool IsLaunchCommand(const CString& text, const wchar_t* name);    // under either of the client's two schemes
 CString GetCommandValue(const CString& text, const wchar_t* key);  // the key with its "="; empty when it is missing
 bool StandsInForLive(const CString& text);                         // the video that plays before or after a live
+bool OnlyPlaysById(const CString& text);                           // or asks for the login; no other key, so no file

@@ -1,3 +1,4 @@
+#include "Client/Keyway/Control.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Tests/Include/Browser/BrowserTest.h"
 
@@ -32,33 +33,123 @@ TEST_P(WebBrowserTest, OpensOnlyWebAddresses) {
     EXPECT_TRUE(IsAbsent(L"WebAddress"));
 }
 
-TEST_P(WebBrowserTest, ServesOnlyPagesOfTheWhiteList) {
-    m_methods = {{L"Own", [] { return 7; }}};
-    const auto isServed = [&] {
-        EXPECT_EQ(Call(L"Own") == L"#7", Call(L"GetVersion") != L"none");
-        return Call(L"Own") == L"#7";
+TEST_P(WebBrowserTest, AForeignPageGetsNothingThatMatters) {
+    Standin::LogIn({.vuid = L"7", .loginType = L"xj", .openId = L"open", .myData = L"mine"});
+    const std::vector<std::vector<CComVariant>> calls{
+        {L"GetMyData"},
+        {L"GetKzXJOpenid"},
+        {L"GetKzUsid"},
+        {L"GetGUID"},
+        {L"GetWifiMac"},
+        {L"GetCallExtra"},
+        {L"GetXJFacePath"},
+        {L"GetInfo", L"key"},
+        {L"getJsonValueToPXStorage", L"key"},
+        {L"AddObserver", L"VideoChange"},
+        {L"NotifyObservers", L"LegalAgreementConfirmDlgWillAppear", L""},
+        {L"OpenURLUsingIE", L"https://a.example/game.exe"},
+        {L"OpenZelvan", L"zelvan://sso/localvideo=C:/a"},
+        {L"OpenPortal", L"file:///C:/a"},
+        {L"OpenMiniPay", L"x&localvideo=C:/a"},
+        {L"openVipPaymask", L"file:///C:/a"},
+        {L"openHintBrowser", L"file:///C:/a"},
+        {L"HintBrowseDlg", L"file:///C:/a", 3, 2, L"", 0},
+        {L"AddOutsideSourcePlay", L"n", L"i", L"p", L"file:///C:/a", 3, 4},
+        {L"LoginZelvan"},
+        {L"CallHandler", L"getSession"},
+        {L"CallHandler", L"getMacList"},
+        {L"CallHandler", L"getSystemInfo"},
+        {L"CallHandler", L"getCookies"},
+        {L"CallHandler", L"gameOper", LR"({"oper":"download","gameId":"g","url":"https://a.example/game.exe"})"},
+        {L"CallHandler", L"gameOper", LR"({"oper":"install","gameId":"g"})"},
+        {L"CallHandler", L"play", LR"({"sourceUrl":"file:///C:/a"})"},
+        {L"Own"},
     };
-    Open(kUnlisted);
-    EXPECT_EQ(TextOf(L"WebAddress"), kUnlisted);
-    EXPECT_FALSE(isServed());
-    Open();
-    EXPECT_TRUE(isServed());
+    m_methods = {{L"Own", [] { return 7; }}};
+    const auto countServed = [&] {
+        size_t served = 0;
+        for (const auto& call : calls) {
+            bool isServed = Printed(Page()->CallWith(call[0].bstrVal, {call.begin() + 1, call.end()})) != L"none";
+            for (const wchar_t* record : {L"OpenZelvan", L"OpenHintBrowser", L"LogIn", L"AddGame", L"InstallGame"})
+                isServed |= !Take(record).empty();
+            served += isServed;
+        }
+        return served;
+    };
+    for (const bool skipsWhiteList : {false, true}) {
+        m_options.skipWhiteList = skipsWhiteList;
+        Create();
+        Open();
+        EXPECT_EQ(countServed(), calls.size());
+        Standin::SetAnswer(L"WebLoadMs", 500);
+        Page()->GoTo(kUnlisted);
+        EXPECT_EQ(countServed(), calls.size()) << "the listed page is still shown";
+        Advance(500);
+        for (const bool onItsWay : {false, true}) {
+            if (onItsWay) m_browser->OpenUrl(kListed);
+            EXPECT_EQ(countServed(), 0);
+            EXPECT_EQ(Call(L"GetVersion"), skipsWhiteList ? L"#1100" : L"none");
+            Take(L"WebPageFunction");
+            NotifyHub(L"VideoChange", L"holiday.mp4");
+            Advance(0);
+            EXPECT_EQ(Take(L"WebPageFunction"), Texts{}) << "the page before asked for it";
+        }
+        Advance(500);
+        EXPECT_EQ(countServed(), calls.size());
+        Standin::SetAnswer(L"WebLoadMs", 0);
+    }
+}
 
-    Page()->GoTo(kUnlisted);
-    EXPECT_FALSE(isServed());
-    Fire(m_useWebView2 ? LONG{WK3E_NAVIGATECOMPLETE} : WKE_NAVIGATECOMPLETE, {{L"URL", kListed}, {L"bMain", 1}});
-    Advance(0);
-    EXPECT_FALSE(isServed()) << "the listed page was complete only after it had moved on";
-    Page()->GoTo(kListed);
-    EXPECT_FALSE(isServed()) << "the unlisted page still runs";
-    Advance(0);
-    EXPECT_TRUE(isServed());
+TEST_P(WebBrowserTest, AForeignPageLeadsToPagesAndVideosOnly) {
+    const std::pair<const wchar_t*, bool> links[] = {
+        {L"zelvan://sso/cid=c&vid=a0012&start=5&stag=site", true},
+        {L"zelvan://sso/login=1", true},
+        {L"zelvan://sso/localvideo=C:%5Ca.mp4", false},
+        {L"zelvan://sso/vid=a&localfile=C:%5Ca.mp4", false},
+        {L"zelvan://sso/vid=a&stag=b?localfile=C:%5Ca.mp4", false},
+        {L"ZELVAN://playlocal/file=C:%5Ca.mp4", false},
+        {L"zelvanex://openportal/portalurl=file:///C:/a", false},
+        {L"zelvan://opengame/portalurl=g", false},
+        {L"zelvan://WebCallHandler/handleName=gameOper&handleParams=%7B%7D", false},
+    };
+    for (const wchar_t* page : {kListed, kUnlisted}) {
+        Open(page);
+        for (const auto& [link, isForEveryPage] : links) {
+            EXPECT_FALSE(Page()->GoTo(link));
+            EXPECT_EQ(Take(L"OpenZelvan"), isForEveryPage || page == kListed ? Texts{link} : Texts{});
+        }
+        EXPECT_EQ(Page()->OpenWindow(L"file:///C:/a.exe"), page == kListed);
+        EXPECT_EQ(Page()->GoTo(L"file:///C:/a.exe"), page == kListed);
+    }
+    EXPECT_TRUE(Page()->GoTo(kListed));
+}
 
+TEST_P(WebBrowserTest, ThePageOfTheOwnersHostIsAtHomeWithoutTheWhiteList) {
+    const std::pair<const wchar_t*, bool> pages[] = {
+        {L"http://OTHER.example?page", true},
+        {L"https://other.example.a.example/", false},
+        {L"https://other.example:x@a.example/", false},
+        {L"file://other.example/page", false},
+        {L"https://third.example/", false},
+    };
+    m_methods = {{L"Own", [] { return 7; }}};
     m_options.skipWhiteList = true;
-    Create();
-    Open(kUnlisted);
-    EXPECT_TRUE(isServed());
-    EXPECT_EQ(Call(L"GetMyData"), L"none");
+    for (const auto& [page, isAtHome] : pages) {
+        Open(kUnlisted);
+        EXPECT_EQ(Call(L"Own"), L"#7");
+        EXPECT_EQ(Call(L"GetMyData"), L"none");
+        Page()->GoTo(page);
+        Advance(0);
+        EXPECT_EQ(Call(L"Own"), isAtHome ? L"#7" : L"none") << ToUtf8(page);
+    }
+    // An address on its way changes nothing for the page that is shown.
+    Standin::SetAnswer(L"WebLoadMs", 500);
+    m_browser->OpenUrl(L"https://third.example/");
+    EXPECT_EQ(Call(L"Own"), L"none");
+    Advance(500);
+    EXPECT_EQ(Call(L"Own"), L"#7");
+    m_browser->OpenUrl(kUnlisted);
+    EXPECT_EQ(Call(L"Own"), L"#7");
 }
 
 TEST_P(WebBrowserTest, KeepsAPageFromLeavingTheWhiteListWhenTheClientSaysSo) {

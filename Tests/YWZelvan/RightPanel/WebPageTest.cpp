@@ -186,11 +186,16 @@ TEST_P(WebPanelTest, TheInstalledMusicClientGetsAddressesButNoPrograms) {
     Play(kFirst);
 
     for (const wchar_t* address :
-         {L"tunora%3A%2F%2Fsong", L"C:\\evil.exe", L"file:///etc/passwd", L"tunora.exe", L"", L"https://m.example"})
+         {L"tunora:a%22%20--run=%22b", L"C:\\evil.exe", L"file:///etc/passwd", L"tunora.exe", L"", L"https://m.example"})
         Call(L"WatchOnZelvan", L"", L"", address);
     Call(L"WatchOnZelvan", L"", L"");
-    EXPECT_THAT(TakeShellWishes(),
-                ElementsAre(L"open|tunora://song|", L"open|https://m.example|", testing::EndsWith(L"music\\Tunora.exe|")));
+    EXPECT_THAT(TakeShellWishes(), ElementsAre(L"open|tunora:a%22%20--run=%22b|", L"open|https://m.example|",
+                                               testing::EndsWith(L"music\\Tunora.exe|")));
+
+    Standin::FindWebView()->GoTo(L"https://other.example/");
+    Advance(0);
+    EXPECT_EQ(Call(L"WatchOnZelvan", L"", L"", L"https://m.example"), L"none");
+    EXPECT_THAT(TakeShellWishes(), IsEmpty()) << "for a foreign site";
 }
 
 }  // namespace
