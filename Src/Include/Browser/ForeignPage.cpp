@@ -2,6 +2,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/Browser/WebBrowser.h"
 #include "Src/Include/Services/LaunchText.h"
+#include "Src/Include/Services/UrlText.h"
 
 namespace {
 
@@ -20,11 +21,7 @@ constexpr std::wstring_view kCallsForEveryPage[] = {
 // clang-format on
 
 // "res" is the element's own failure page.
-constexpr std::wstring_view kSchemesOfPages[] = {L"http", L"https", L"about", L"data", L"blob", L"res"};
-
-std::wstring SchemeOf(const CString& url) {
-    return url.Left(std::max(url.Find(L':'), 0)).MakeLower().Str();
-}
+constexpr const wchar_t* kSchemesOfPages[] = {L"http", L"https", L"about", L"data", L"blob", L"res"};
 
 // With its port, and with a user's name before it: whatever differs there makes another host. Empty unless it is a web address.
 std::wstring HostOf(const CString& url) {
@@ -61,5 +58,6 @@ bool CWebBrowser::MayCall(const HostCall& call) const {
 }
 
 bool CWebBrowser::MayFollow(const CString& link) const {
-    return !IsForeign() || std::ranges::count(kSchemesOfPages, SchemeOf(link)) > 0 || OnlyPlaysById(link);
+    const auto isOfLink = [&](const wchar_t* scheme) { return HasScheme(link, scheme); };
+    return !IsForeign() || std::ranges::any_of(kSchemesOfPages, isOfLink) || OnlyPlaysById(link);
 }

@@ -9,6 +9,7 @@
 #include "Src/Include/Browser/WebkitBrowser.h"
 #include "Src/Include/Browser/WebkitBrowser3SingleWndContainer.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/Messages.h"
 
@@ -19,10 +20,6 @@ constexpr std::wstring_view kWindowNotices[] = {L"OnReelboxTabSwitch", L"OnWindo
                                                 L"OnWindowRestored"};
 
 IWebkitCallBack nobody;
-
-bool HasScheme(const CString& url, std::wstring_view scheme) {
-    return url.Left(static_cast<int>(scheme.size())).MakeLower().Str() == scheme;
-}
 
 }  // namespace
 
@@ -121,11 +118,11 @@ void CWebBrowser::Refresh() {
     OnLoadRequested();
 }
 
-// Such addresses never load: they are for the client or for the owner.
+// Such addresses never load: they are for the client or for the owner, or a foreign page may not lead there.
 bool CWebBrowser::CancelIfApplicationUrl(IQKData* data, bool tellOwner) {
     const CString url = GetEventText(data, L"URL");
-    const bool allowed = MayFollow(url), forClient = HasScheme(url, L"zelvan:") || HasScheme(url, L"zelvanex:");
-    if (allowed && !forClient && !HasScheme(url, L"app:")) return false;
+    const bool allowed = MayFollow(url), forClient = HasScheme(url, L"zelvan") || HasScheme(url, L"zelvanex");
+    if (allowed && !forClient && !HasScheme(url, L"app")) return false;
     data->SetInt(L"bCancel", 1);
     if (!allowed)
         LogWarning(L"{} may not lead to {}", GetShownUrl(), url);

@@ -51,6 +51,10 @@ CString EncodeId(const wchar_t* id) {
     return encoded;
 }
 
+bool HasScheme(const CString& url, const CString& scheme) {
+    return url.Left(scheme.GetLength() + 1).CompareNoCase(scheme + L":") == 0;
+}
+
 CString AsOneArgument(CString address) {
     for (const wchar_t* divider : {L" ", L"\t", L"\r", L"\n", L"\""}) address.Replace(divider, base::UrlEncode(divider));
     return address;

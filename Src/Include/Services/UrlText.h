@@ -17,6 +17,8 @@ std::optional<CString> FillUrlTemplate(const wchar_t* pattern, const Values&... 
 // An id as a value in a "zelvan://" text, where it must not add keys of its own. Letters, digits, "-", "_" and "." stay.
 CString EncodeId(const wchar_t* id);
 
+bool HasScheme(const CString& url, const CString& scheme);  // without its colon, in letters of any case
+
 // An address that the shell hands to another program, which must not read it as several arguments.
 CString AsOneArgument(CString address);
 

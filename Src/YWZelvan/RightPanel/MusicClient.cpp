@@ -47,10 +47,9 @@ void DownloadTunora(const CString& title, const CString& text) {
     StartProgram(folder + L"Tallyrun.exe", report, SW_HIDE);
 }
 
-// Any page can show in the panel, and the shell would start any program or file for it.
+// A page names it, and the shell would start any program or file for it.
 void OpenAddress(const CString& address) {
-    const CString ownScheme = GetConfigString(L"Tunora", L"scheme", L"tunora") + L":";
-    if (business::IsHttpProtocol(address) || address.Left(ownScheme.GetLength()).CompareNoCase(ownScheme) == 0)
+    if (business::IsHttpProtocol(address) || HasScheme(address, GetConfigString(L"Tunora", L"scheme", L"tunora")))
         ShellExecuteW(nullptr, L"open", AsOneArgument(address), nullptr, nullptr, SW_SHOW);
     else
         LogError(L"not an address for the music client: {}", address);
