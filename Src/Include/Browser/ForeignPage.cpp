@@ -14,9 +14,8 @@ constexpr std::wstring_view kCallsForEveryPage[] = {
     L"IsAutoRun", L"IsBarPri", L"OnReady", L"OnClose", L"EnableKeyMessage", L"ShowMenu", L"HintDlg",
     L"triggerExposureInCurrentPage", L"triggerClickInCurrentPage", L"triggerEventInCurrentPage",
     // Handlers.
-    L"getViewVisibility", L"getNetworkInfo", L"getLoginStatus", L"getUserType", L"getPlayingVideoInfo", L"getCurrentCid",
-    L"getCurrentVid", L"getMyVideoNum", L"getAdRecommendationSwitch", L"getChannelInfo", L"getReklSdkVersion",
-    L"isCzMiniGameEnable",
+    L"getViewVisibility", L"getNetworkInfo", L"getPlayingVideoInfo", L"getCurrentCid", L"getCurrentVid", L"getMyVideoNum",
+    L"getChannelInfo", L"getReklSdkVersion", L"isCzMiniGameEnable",
 };
 // clang-format on
 

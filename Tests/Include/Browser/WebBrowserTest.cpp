@@ -35,7 +35,7 @@ TEST_P(WebBrowserTest, OpensOnlyWebAddresses) {
 
 TEST_P(WebBrowserTest, AForeignPageGetsNothingThatMatters) {
     Standin::LogIn({.vuid = L"7", .loginType = L"xj", .openId = L"open", .myData = L"mine"});
-    const std::vector<std::vector<CComVariant>> calls{
+    std::vector<std::vector<CComVariant>> calls{
         {L"GetMyData"},
         {L"GetKzXJOpenid"},
         {L"GetKzUsid"},
@@ -57,6 +57,7 @@ TEST_P(WebBrowserTest, AForeignPageGetsNothingThatMatters) {
         {L"AddOutsideSourcePlay", L"n", L"i", L"p", L"file:///C:/a", 3, 4},
         {L"LoginZelvan"},
         {L"CallHandler", L"getSession"},
+        {L"CallHandler", L"getLoginStatus"},
         {L"CallHandler", L"getMacList"},
         {L"CallHandler", L"getSystemInfo"},
         {L"CallHandler", L"getCookies"},
@@ -65,14 +66,15 @@ TEST_P(WebBrowserTest, AForeignPageGetsNothingThatMatters) {
         {L"CallHandler", L"play", LR"({"sourceUrl":"file:///C:/a"})"},
         {L"Own"},
     };
+    if (m_useWebView2) calls.insert(calls.end(), {{L"getSession"}, {L"CallHandler", L"GetMyData"}});
     m_methods = {{L"Own", [] { return 7; }}};
-    const auto countServed = [&] {
-        size_t served = 0;
+    const auto findServed = [&] {
+        Texts served;
         for (const auto& call : calls) {
             bool isServed = Printed(Page()->CallWith(call[0].bstrVal, {call.begin() + 1, call.end()})) != L"none";
             for (const wchar_t* record : {L"OpenZelvan", L"OpenHintBrowser", L"LogIn", L"AddGame", L"InstallGame"})
                 isServed |= !Take(record).empty();
-            served += isServed;
+            if (isServed) served.push_back(Printed(call[0]) + L' ' + Printed(call.size() > 1 ? call[1] : CComVariant()));
         }
         return served;
     };
@@ -80,14 +82,14 @@ TEST_P(WebBrowserTest, AForeignPageGetsNothingThatMatters) {
         m_options.skipWhiteList = skipsWhiteList;
         Create();
         Open();
-        EXPECT_EQ(countServed(), calls.size());
+        EXPECT_EQ(findServed().size(), calls.size());
         Standin::SetAnswer(L"WebLoadMs", 500);
         Page()->GoTo(kUnlisted);
-        EXPECT_EQ(countServed(), calls.size()) << "the listed page is still shown";
+        EXPECT_EQ(findServed().size(), calls.size()) << "the listed page is still shown";
         Advance(500);
         for (const bool onItsWay : {false, true}) {
             if (onItsWay) m_browser->OpenUrl(kListed);
-            EXPECT_EQ(countServed(), 0);
+            EXPECT_EQ(findServed(), Texts{});
             EXPECT_EQ(Call(L"GetVersion"), skipsWhiteList ? L"#1100" : L"none");
             Take(L"WebPageFunction");
             NotifyHub(L"VideoChange", L"holiday.mp4");
@@ -95,7 +97,7 @@ TEST_P(WebBrowserTest, AForeignPageGetsNothingThatMatters) {
             EXPECT_EQ(Take(L"WebPageFunction"), Texts{}) << "the page before asked for it";
         }
         Advance(500);
-        EXPECT_EQ(countServed(), calls.size());
+        EXPECT_EQ(findServed().size(), calls.size());
         Standin::SetAnswer(L"WebLoadMs", 0);
     }
 }

@@ -65,6 +65,8 @@ TEST_F(WebkitBrowser3Test, TheOwnerDecidesOnDownloadsAndPlaces) {
     EXPECT_FALSE(Fire(WK3E_DOWNLOADSTARTING, {{L"URL", kUnreachable}}));
     EXPECT_TRUE(Fire(WK3E_RECTCHANGING, {{L"Right", 10}}));
     EXPECT_FALSE(Fire(WK3E_RECTCHANGING, {{L"Right", 10}, {L"Bottom", 10}}));
+    Open(kUnlisted);
+    EXPECT_TRUE(Fire(WK3E_DOWNLOADSTARTING, {{L"URL", kUnreachable}})) << "a foreign page downloads nothing";
 }
 
 TEST_F(WebkitBrowser3Test, ReportsTheLoadsOfChildFrames) {
