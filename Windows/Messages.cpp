@@ -77,13 +77,17 @@ public:
 
     bool frozen = false;
     uint64_t frozenTicks = 0;
-    uint64_t lead = 0;  // of the running clock over the machine's, since it was moved by hand
-    int64_t unixTimeAtZero = UnixTimeOfMachine() - static_cast<int64_t>(TicksOfMachine());
+    uint64_t lead = 0;     // of the running clock over the machine's, since it was moved by hand
+    int64_t dateLead = 0;  // over the machine's date, or over the ticks of a stopped clock
 
     std::vector<Waiter*> waiters;
     int busyWorkers = 0;  // known threads that neither wait nor have ended
 
     uint64_t Now() const { return frozen ? frozenTicks : TicksOfMachine() + lead; }
+
+    // Milliseconds since 1970. The ticks stand still while the machine sleeps, its date does not.
+    int64_t Date() const { return dateLead + DateBase(); }
+    void SetDate(int64_t date) { dateLead = date - DateBase(); }
 
     void Add(uint64_t due, Entry entry) {
         entries.emplace(Place{due, ++m_arrivals}, std::move(entry));
@@ -150,6 +154,8 @@ public:
     }
 
 private:
+    int64_t DateBase() const { return frozen ? static_cast<int64_t>(frozenTicks) : UnixTimeOfMachine(); }
+
     uint64_t m_arrivals = 0;
 };
 
@@ -368,7 +374,7 @@ DWORD GetTickCount() {
 int64_t GetUnixTimeMs() {
     Schedule& schedule = TheSchedule();
     const std::lock_guard lock(schedule.mutex);
-    return schedule.unixTimeAtZero + static_cast<int64_t>(schedule.Now());
+    return schedule.Date();
 }
 
 namespace Standin {
@@ -408,23 +414,26 @@ void FreezeClock() {
     Schedule& schedule = TheSchedule();
     const std::lock_guard lock(schedule.mutex);
     if (schedule.frozen) return;
+    const int64_t date = schedule.Date();
     schedule.frozenTicks = schedule.Now();
     schedule.frozen = true;
+    schedule.SetDate(date);
     schedule.WakeWaiters(kNever);
 }
 
 void ReleaseClock() {
     Schedule& schedule = TheSchedule();
     const std::lock_guard lock(schedule.mutex);
+    const int64_t date = schedule.Date();
     schedule.lead = schedule.Now() - TicksOfMachine();
     schedule.frozen = false;
+    schedule.SetDate(date);
     schedule.WakeWaiters(kNever);
 }
 
 void SetUnixTimeMs(int64_t time) {
-    Schedule& schedule = TheSchedule();
-    const std::lock_guard lock(schedule.mutex);
-    schedule.unixTimeAtZero = time - static_cast<int64_t>(schedule.Now());
+    const std::lock_guard lock(TheSchedule().mutex);
+    TheSchedule().SetDate(time);
 }
 
 std::vector<uint32_t> GetTimerPeriods() {

@@ -170,6 +170,18 @@ TEST(Clock, TheRunningClockWakesLoopsAndWorkers) {
     KillTimer(nullptr, timer);
 }
 
+TEST(Clock, TheDateGoesOnWhenTheClockStopsOrRuns) {
+    constexpr int64_t kDate = 1'700'000'000'000;
+    Standin::SetUnixTimeMs(kDate);
+    Standin::FreezeClock();
+    const int64_t frozen = GetUnixTimeMs();
+    EXPECT_NEAR(frozen, kDate, 5000);
+    Standin::AdvanceClock(60'000);
+    EXPECT_EQ(GetUnixTimeMs(), frozen + 60'000);
+    Standin::ReleaseClock();
+    EXPECT_NEAR(GetUnixTimeMs(), frozen + 60'000, 5000);
+}
+
 TEST(Clock, CalendarTimesGoThereAndBack) {
     const SYSTEMTIME times[] = {{1601, 1, 1, 1, 0, 0, 0, 0}, {1970, 1, 4, 1, 0, 0, 0, 0}, {2024, 2, 4, 29, 23, 59, 58, 999}};
     const uint64_t ticks[] = {0, 116444736000000000, 133537247989990000};
