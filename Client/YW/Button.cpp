@@ -73,7 +73,7 @@ HRESULT ButtonElement::SetCheckedText(const wchar_t* text) {
     return ChangeContent(m_checkedText, text ? text : L"");
 }
 HRESULT ButtonElement::SetCheckedTooltip(const wchar_t* text) {
-    return Change(m_checkedTooltip, text ? text : L"", Effect::None);
+    return Change(m_checkedTooltip, text ? text : L"", Effect::Repaint);
 }
 
 HRESULT ButtonElement::SetIconImage(int face, IYWImage* image) {

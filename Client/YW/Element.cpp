@@ -247,7 +247,7 @@ HRESULT Element::SetBackground(IUnknown* background) {
 }
 
 HRESULT Element::SetTooltip(const wchar_t* text) {
-    return Change(m_tooltip, text ? text : L"", Effect::None);
+    return Change(m_tooltip, text ? text : L"", Effect::Repaint);
 }
 
 std::wstring Element::GetTooltip() const {

@@ -130,6 +130,7 @@ void WindowElement::PaintInvalid() {
     painter.Clear(bare.get(), m_transparent ? 0 : 0xFF000000);
     PaintTree(painter);
     if (notPaint) m_background = background;
+    if (m_tooltip) ScheduleHover();  // what it explains may have changed
     Send(YWM_PAINTENDED);
 }
 

@@ -44,7 +44,10 @@ Element* WindowElement::TooltipSource(POINT point) {
 
 void WindowElement::AwaitTooltip(POINT point) {
     Element* const source = TooltipSource(point);
-    if (m_tooltip && source == m_tooltipSource) return;
+    if (m_tooltip && source == m_tooltipSource) {
+        if (source->GetTooltip() != m_tooltipText) ShowTooltip();
+        return;
+    }
     HideTooltip();
     if (source) SetTimer(m_handle, kTimer, kRestMs);
 }
@@ -65,7 +68,8 @@ void WindowElement::ShowTooltip() {
     m_tooltip = QueryFor<IYWWnd>(BuildLayout(this, kTooltip));
     CComPtr<IYWElement> text;
     m_tooltip->FindChild(L"TooltipText", &text);
-    QueryFor<IYWStatic>(text)->SetText(m_tooltipSource->GetTooltip().c_str());
+    m_tooltipText = m_tooltipSource->GetTooltip();
+    QueryFor<IYWStatic>(text)->SetText(m_tooltipText.c_str());
     SIZE size;
     m_tooltip->GetSize(&size);
     POINT corner = PlaceBelow(cursor, DPI::ScaleSIZE(size));

@@ -122,6 +122,7 @@ private:
     std::optional<Drag> m_drag;
     CComPtr<IYWWnd> m_tooltip;  // while it is shown
     CComPtr<Element> m_tooltipSource;
+    std::wstring m_tooltipText;
 };
 
 class PopupElement : public WindowElement, public virtual IYWPopupWnd {

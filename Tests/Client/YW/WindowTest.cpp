@@ -303,6 +303,10 @@ TEST_F(WindowTest, ATooltipComesWhenThePointerRests) {
     EXPECT_FALSE(Find(L"Tooltip"));
     Advance(200);
     EXPECT_TRUE(Find(L"Tooltip"));
+    Find(L"Tile")->SetTooltip(L"暂停");
+    Standin::ComposeDesktop();
+    Advance(10);
+    EXPECT_EQ(TextOf(L"TooltipText"), L"暂停");
     Hover(L"Button");
     EXPECT_FALSE(Find(L"Tooltip"));
 
