@@ -1,6 +1,7 @@
 #include "Client/YW/ScrollBar.h"
 
 #include "Client/YW/Styles.h"
+#include "Windows/Desktop.h"
 
 #include <algorithm>
 
@@ -32,10 +33,18 @@ ScrollBarElement::Thumb ScrollBarElement::GetThumb() const {
     return {static_cast<LONG>(int64_t{track - length} * m_offset / hidden), length};
 }
 
-void ScrollBarElement::Paint(Painter& painter) {
+RECT ScrollBarElement::GetPaintedThumb() const {
     const auto [from, length] = GetThumb();
-    const RECT thumb =
-        painter.ToPixels({Size().cx - kEdge - m_thumbWidth, from + kEdge, Size().cx - kEdge, from + length - kEdge});
+    return {Size().cx - kEdge - m_thumbWidth, from + kEdge, Size().cx - kEdge, from + length - kEdge};
+}
+
+bool ScrollBarElement::IsThumbAt(POINT point) const {
+    const RECT thumb = GetPaintedThumb();
+    return PtInRect(&thumb, PointFrom({.arg = {point.x, point.y}}));
+}
+
+void ScrollBarElement::Paint(Painter& painter) {
+    const RECT thumb = painter.ToPixels(GetPaintedThumb());
     const LONG corner = Width(thumb) / 2;
     painter.Fill(thumb, IsPointerInside() || IsPressed() ? m_hoverColor : m_color, {corner, corner});
 }

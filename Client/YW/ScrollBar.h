@@ -17,6 +17,8 @@ public:
     // The whole length, the part of it that is seen, and where that begins.
     void SetPlace(LONG content, LONG view, LONG offset);
 
+    bool IsThumbAt(POINT point) const;  // layout units on the screen
+
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
 
 protected:
@@ -28,6 +30,7 @@ private:
         LONG from, length;
     };
     Thumb GetThumb() const;
+    RECT GetPaintedThumb() const;
 
     const std::function<void(LONG offset)> m_onMove;
     ARGB m_color = 0x4DFFFFFF, m_hoverColor = 0x80FFFFFF;

@@ -90,7 +90,7 @@ private:
     void HandleKey(UINT message, int key);
     void DropCapture();
     bool IsCaption(Element& target, POINT point);
-    int EdgesAt(POINT point) const;
+    int EdgesAt(POINT point);
     void ContinueDrag(POINT point);
     void EndDrag();
     void ShowCursorOf(Element& target, POINT point);

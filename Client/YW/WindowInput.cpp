@@ -1,5 +1,6 @@
 // Mouse and keys of a window: what the pointer is over, who holds the mouse, clicks, and drags of the window itself.
 #include "Client/YW/Framework.h"
+#include "Client/YW/ScrollBar.h"
 #include "Client/YW/Window.h"
 #include "Windows/Messages.h"
 #include "Windows/Standin.h"
@@ -248,13 +249,17 @@ void WindowElement::ShowCursorOf(Element& target, POINT point) {
 
 // Drags of the window and its border.
 
-int WindowElement::EdgesAt(POINT point) const {
+int WindowElement::EdgesAt(POINT point) {
     if (!m_thickFrame || !HasCaption(m_handle) || IsZoomed(m_handle) || m_captured) return 0;
     RECT rect;
     ::GetWindowRect(m_handle, &rect);
     const int border = DPI::ScaleX(kBorder);
-    return (point.x < rect.left + border ? kLeft : 0) | (point.y < rect.top + border ? kTop : 0) |
-           (point.x >= rect.right - border ? kRight : 0) | (point.y >= rect.bottom - border ? kBottom : 0);
+    const int edges = (point.x < rect.left + border ? kLeft : 0) | (point.y < rect.top + border ? kTop : 0) |
+                      (point.x >= rect.right - border ? kRight : 0) | (point.y >= rect.bottom - border ? kBottom : 0);
+    if (edges != kLeft && edges != kRight) return edges;
+    // Along the side a thumb lies over the border.
+    const auto* const bar = dynamic_cast<const ScrollBarElement*>(ElementAt(point));
+    return bar && bar->IsThumbAt(ToUnits(point)) ? 0 : edges;
 }
 
 void WindowElement::ContinueDrag(POINT point) {

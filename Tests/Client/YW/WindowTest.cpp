@@ -276,7 +276,9 @@ TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
 TEST_F(WindowTest, AScrollViewMovesItsContentWithinItsLength) {
     const ElementLayout layout{
         .kind = Kind::Window,
+        .name = L"Window",
         .size = {200, 100},
+        .style = L"ZelvanThickFrameWindow",
         .children = {
             {.kind = Kind::ScrollView,
              .name = L"View",
@@ -291,8 +293,15 @@ TEST_F(WindowTest, AScrollViewMovesItsContentWithinItsLength) {
     EXPECT_EQ(RectOf(L"Content"), (RECT{0, -50, 200, 110}));
     Wheel(L"View", -1);
     EXPECT_EQ(RectOf(L"Content"), (RECT{0, -60, 200, 100}));
-    Drag(POINT{195, 95}, POINT{195, 5});
+
+    // The thumb lies over the window's border, but leaves it the edge and the corner.
+    Drag(POINT{199, 60}, POINT{210, 60});
+    EXPECT_EQ(RectOf(L"Window"), (RECT{0, 0, 211, 100}));
+    Drag(POINT{207, 96}, POINT{196, 96});
+    EXPECT_EQ(RectOf(L"Window"), (RECT{0, 0, 200, 100}));
+    Drag(POINT{195, 90}, POINT{195, 5});
     EXPECT_EQ(RectOf(L"Content"), (RECT{0, 0, 200, 160}));
+    EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, IDC_ARROW));
 }
 
 TEST_F(WindowTest, ATooltipComesWhenThePointerRests) {
