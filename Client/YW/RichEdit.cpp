@@ -96,6 +96,13 @@ void RichEditElement::Edit(const std::function<void()>& change, bool isTyping) {
     RaiseEvent(YWE_EDITCHANGED);
 }
 
+void RichEditElement::Insert(std::wstring_view text, bool isTyping) {
+    const Range selection = GetSelection();
+    const size_t kept = m_content.text.size() - (selection.to - selection.from);
+    const std::wstring line = ToPlainLine(text).substr(0, m_limit - std::min(kept, m_limit));
+    if (!line.empty()) Edit([&] { Replace(selection, line); }, isTyping);
+}
+
 void RichEditElement::GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart) {
     if (moments.empty()) return;
     counterpart.push_back({m_content, m_caret, m_anchor});
@@ -110,7 +117,7 @@ void RichEditElement::GoBack(std::vector<Moment>& moments, std::vector<Moment>& 
 
 HRESULT RichEditElement::InsertText(const wchar_t* text, BOOL) {
     if (!text) return E_POINTER;
-    Edit([&] { Replace(GetSelection(), ToPlainLine(text)); });
+    Insert(text);
     return S_OK;
 }
 
@@ -129,6 +136,7 @@ HRESULT RichEditElement::SetText(const wchar_t* text) {
     m_caret = m_anchor = m_content.text.size();
     m_undo.clear();
     m_redo.clear();
+    m_typing = false;
     ShowCaret();
     return S_OK;
 }
@@ -321,6 +329,7 @@ HRESULT RichEditElement::HandleMessage(IYWElement* target, tagBaseArg* message, 
             MoveCaret(word.to, true);
             break;
         }
+        case YWM_SIZECHANGED: ShowCaret(); break;
         case YWM_MOUSELEAVE: RaiseEvent(YWE_EDITPOINTER, {{L"dwNotify", kPointerLeft}}); break;
         case YWM_DROP:
             MoveCaret(FindPlace(*message, Nearest::Edge), false);
@@ -345,11 +354,7 @@ void RichEditElement::HandleKeyboard(UINT message, WPARAM key) {
             ShowCaret();
             break;
         case WM_KEYUP: RaiseEvent(YWE_EDITKEYUP, {{L"key", static_cast<int>(key)}}); break;
-        case WM_CHAR: {
-            const std::wstring typed = ToPlainLine(std::wstring(1, static_cast<wchar_t>(key)));
-            if (!typed.empty()) Edit([&] { Replace(GetSelection(), typed); }, true);
-            break;
-        }
+        case WM_CHAR: Insert(std::wstring(1, static_cast<wchar_t>(key)), true); break;
     }
 }
 
@@ -414,7 +419,6 @@ void RichEditElement::Copy(DWORD operation) {
 void RichEditElement::Accept(IDataObject* data, DWORD operation) {
     if (GetDataText(data).empty()) return;  // a picture, for example
     Edit([&] {
-        if (!m_callback || m_callback->QueryAcceptData(data, operation) == E_NOTIMPL)
-            Replace(GetSelection(), ToPlainLine(GetDataText(data)));
+        if (!m_callback || m_callback->QueryAcceptData(data, operation) == E_NOTIMPL) Insert(GetDataText(data));
     });
 }

@@ -33,6 +33,8 @@ public:
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
     HRESULT OnTimer(UINT id);
 
+    void SetTextLimit(size_t characters) { m_limit = characters; }  // for the user and InsertText
+
 protected:
     SIZE MeasureContent(LONG cx, LONG cy) override;
     void Paint(Painter& painter) override;
@@ -57,6 +59,7 @@ private:
     Range GetWord(size_t place) const;
     size_t CountObjects(Range range) const;
     void Replace(Range range, std::wstring_view text, const REOBJECT* object = nullptr);
+    void Insert(std::wstring_view text, bool isTyping = false);  // as much of it as there is room for
     // Every change but SetText: it is told once and undone in one step, whatever it consists of.
     void Edit(const std::function<void()>& change, bool isTyping = false);
     void GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart);
@@ -76,6 +79,7 @@ private:
     void ShowCaret();
 
     Content m_content;
+    size_t m_limit = SIZE_MAX;
     size_t m_caret = 0, m_anchor = 0;  // the text between them is selected
     std::vector<Moment> m_undo, m_redo;
     bool m_editing = false;

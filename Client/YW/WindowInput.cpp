@@ -129,7 +129,7 @@ void WindowElement::Forget(Element& leaving) {
         m_captured.Release();
         ReleaseCapture();
     }
-    if (isGone(m_focused)) m_focused.Release();
+    if (isGone(m_focused)) std::exchange(m_focused, {})->HandleKeyboard(WM_KILLFOCUS, 0);
     ScheduleHover();
 }
 

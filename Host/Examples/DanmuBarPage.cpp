@@ -2,6 +2,7 @@
 
 #include "Client/Keyway/Control.h"
 #include "Client/YW/Framework.h"
+#include "Client/YW/RichEdit.h"
 #include "Host/Examples/PageColors.h"
 #include "Host/Examples/PopupPages.h"
 #include "Windows/Desktop.h"
@@ -114,6 +115,7 @@ void DanmuBarPage::OpenInput() {
     Add(L"DanmuArea", kSettingsButton, L"Btn_DanmuSettings");
     Add(L"DanmuArea", kInput, L"DanmuInput");
     Find<IYWRichEdit>(kEdit)->SetHintColor(kQuiet);
+    dynamic_cast<RichEditElement&>(*Find(kEdit)).SetTextLimit(kLongestText);
     m_style = ScriptValue::Object{{"position", kRolls}};
     Define("updateDanmuEmoji", [this](const ScriptValue& arguments) { m_emojiOffer = arguments[0]; });
     Define("updateDanmuEffect", [this](const ScriptValue& arguments) {
@@ -170,7 +172,6 @@ CString DanmuBarPage::GetTyped() const {
 
 void DanmuBarPage::ShowTyped() {
     const CString text = GetTyped();
-    if (text.GetLength() > kLongestText) Find<IYWRichEdit>(kEdit)->SetText(text.Left(kLongestText));
     SetTextColor(L"Btn_DanmuSend", text.IsEmpty() ? kQuiet : 0xFFFFFFFF);
     Find(L"Btn_DanmuSend")->SetBackground(text.IsEmpty() ? nullptr : MakeBackground({.color = kAccent, .corners = {13, 13}}));
 }

@@ -1,3 +1,4 @@
+#include "Client/YW/RichEdit.h"
 #include "Src/Controls/RichEditObjects.h"
 #include "Tests/Desktop.h"
 
@@ -60,6 +61,43 @@ TEST_F(RichEditTest, TypesSelectsAndTakesBack) {
     Control('V');
     Control('V');
     EXPECT_EQ(Text(), L",世界,世界");
+
+    edit->SetText(L"");  // sent
+    Type(L"ab");
+    Control('Z');
+    EXPECT_EQ(Text(), L"");
+}
+
+TEST_F(RichEditTest, TakesNoMoreThanItsLimit) {
+    dynamic_cast<RichEditElement&>(*edit).SetTextLimit(3);
+    Type(L"abcd");
+    Press(VK_HOME);
+    Type(L"x");
+    EXPECT_EQ(Text(), L"abc");
+    PressWith(VK_SHIFT, VK_RIGHT);
+    SetClipboardObject(MakeTextData(L"123"));
+    Control('V');
+    EXPECT_EQ(Text(), L"1bc");
+    SetClipboardObject(nullptr);
+}
+
+TEST_F(RichEditTest, ShowsAsMuchAsFitsWhenItGrows) {
+    edit->SetSize(50, 24);
+    Type(L"a long text");
+    RECT caret;
+    edit->GetCaretRect(&caret);
+    EXPECT_LE(caret.right, 60);
+    edit->SetSize(280, 24);
+    Advance(0);
+    edit->GetCaretRect(&caret);
+    EXPECT_GT(caret.right, 60);
+}
+
+TEST_F(RichEditTest, TheCaretGoesWithTheKeyboard) {
+    const auto blinks = [] { return std::ranges::count(Standin::GetTimerPeriods(), 500u); };
+    EXPECT_EQ(blinks(), 1);
+    edit->Remove();
+    EXPECT_EQ(blinks(), 0);
 }
 
 TEST_F(RichEditTest, WordsAreTakenWhole) {
