@@ -1,7 +1,11 @@
-// A top-level window is asked whether a point of the screen lies on its sizing border, which its children do not cover.
+// What the mouse asks and tells top-level windows.
 #pragma once
 
 #include "Windows/Types.h"
 
+// Whether a point of the screen lies on the window's sizing border, which its children do not cover.
 constexpr UINT WM_NCHITTEST = 0x0084;
 constexpr LRESULT HTBORDER = 18;
+
+// To the active window when nobody gets a press: a menu closes.
+constexpr UINT WM_CANCELMODE = 0x001F;

@@ -186,8 +186,13 @@ void SendMouse(UINT message, POINT screenPoint, int wheel, LPARAM extra) {
         if (GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_LAYERED) UpdateWindow(window);
     const HWND target = FindMouseTarget(screenPoint), left = std::exchange(mouseWindow, target);
     if (left != target) CallWindow(left, WM_MOUSELEAVE, 0, 0);
-    if (!IsWindow(target)) return;
-    if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN) ActivateByPress(target, message);
+    const bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
+    if (!IsWindow(target)) {
+        SetCursor(LoadCursorW(nullptr, IDC_ARROW));
+        if (isPress) SendMessageW(GetActiveWindow(), WM_CANCELMODE, 0, 0);
+        return;
+    }
+    if (isPress) ActivateByPress(target, message);
     if (message == WM_LBUTTONDOWN && IsSecondPress(target, screenPoint)) message = WM_LBUTTONDBLCLK;
 
     const WindowRef window = Find(target);

@@ -1,6 +1,7 @@
 #include "Client/YW/Menu.h"
 
 #include "Client/YW/Framework.h"
+#include "Windows/HitTest.h"
 
 #include <algorithm>
 
@@ -44,7 +45,7 @@ HRESULT MenuItemElement::HandleMessage(IYWElement* target, tagBaseArg* message, 
 }
 
 SIZE MenuItemElement::MeasureContent(LONG, LONG) {
-    if (m_isSeparator) return {0, kSeparatorHeight};
+    if (m_isSeparator) return {0, Menu() && Menu()->EndsWith(*this) ? 0 : kSeparatorHeight};
     return {kTextLeft + MeasureLine(nullptr, m_text).cx + kTextRight, std::max(kRowHeight, m_iconSize.cy)};
 }
 
@@ -152,12 +153,13 @@ void MenuElement::Tell(MenuItemElement& item) {
 }
 
 void MenuElement::SetCurrent(MenuItemElement* item) {
-    if (m_current == item) return;
-    if (m_current && m_current->SubMenu()) m_current->SubMenu()->Show(SW_HIDE);
-    m_current = item;
-    Repaint();
+    if (m_current != item) {
+        if (m_current && m_current->SubMenu()) m_current->SubMenu()->Show(SW_HIDE);
+        m_current = item;
+        Repaint();
+    }
     MenuElement* const further = item && item->CanBeChosen() ? item->SubMenu() : nullptr;
-    if (!further) return;
+    if (!further || IsWindowVisible(further->Handle())) return;
     further->Create(this, nullptr);
     further->m_parentMenu = this;
     RECT place;
@@ -167,7 +169,8 @@ void MenuElement::SetCurrent(MenuItemElement* item) {
 }
 
 void MenuElement::Choose(MenuItemElement& item) {
-    if (!item.CanBeChosen() || item.SubMenu()) return;
+    if (!item.CanBeChosen()) return;
+    if (item.SubMenu()) return SetCurrent(&item);
     MenuElement* first = this;
     while (first->m_parentMenu) first = first->m_parentMenu;
     first->m_chosen = &item;
@@ -185,6 +188,11 @@ HRESULT MenuElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPAR
     return PopupElement::HandleMessage(target, message, a, b, c);
 }
 
+LRESULT MenuElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_CANCELMODE) return Show(SW_HIDE);
+    return PopupElement::HandleNative(message, wParam, lParam);
+}
+
 // Keys are for the innermost menu that has a marked item.
 bool MenuElement::HandleKey(int key) {
     MenuElement* const further = m_current ? m_current->SubMenu() : nullptr;
@@ -192,17 +200,14 @@ bool MenuElement::HandleKey(int key) {
     switch (key) {
         case VK_ESCAPE:
         case VK_LEFT:
-            if (m_parentMenu)
-                SetCurrent(nullptr);
-            else if (key == VK_ESCAPE)
-                Show(SW_HIDE);
+            if (m_parentMenu || key == VK_ESCAPE) Show(SW_HIDE);
             return true;
         case VK_UP: MoveCurrent(-1); return true;
         case VK_DOWN: MoveCurrent(1); return true;
         case VK_RIGHT:
         case VK_RETURN:
             if (further)
-                further->MoveCurrent(1);
+                SetCurrent(m_current), further->MoveCurrent(1);
             else if (m_current && key == VK_RETURN)
                 Choose(*m_current);
             return true;

@@ -53,10 +53,12 @@ public:
     HRESULT SetNotifyTarget(IUnknown* listener, UINT id) override;
 
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
+    LRESULT HandleNative(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     MenuItemElement* Current() const { return m_current; }
     void SetCurrent(MenuItemElement* item);  // marks it and opens its menu
     void Choose(MenuItemElement& item);
+    bool EndsWith(const MenuItemElement& item) const { return Children().back() == &item; }
 
 protected:
     SIZE MeasureChildren(LONG cx, LONG cy) override;

@@ -236,6 +236,9 @@ TEST_F(Windows, TheMouseFindsItsWindow) {
     EXPECT_EQ(send(WM_MOUSEMOVE, {-5, 30}).back(), std::pair(back, WM_MOUSEMOVE));
     EXPECT_EQ(at, (POINT{-5, 30}));
     ReleaseCapture();
+    SetCursor(LoadCursorW(nullptr, IDC_HAND));
+    send(WM_MOUSEMOVE, {500, 500});
+    EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, IDC_ARROW)) << "a window's cursor stays behind in it";
 
     EnableWindow(child, FALSE);
     EXPECT_EQ(send(WM_LBUTTONDOWN, {20, 30}).back(), std::pair(front, WM_LBUTTONDOWN)) << "its parent gets it";

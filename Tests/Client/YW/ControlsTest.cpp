@@ -247,8 +247,17 @@ TEST_F(ControlsTest, MenuAnswersWithTheChosenItem) {
     EXPECT_EQ(choose([&] { Click(L"copy"); }), L"copy:102 ");
     EXPECT_EQ(choose([&] { Click(L"paste"), Press(VK_ESCAPE); }), L"") << "what is disabled cannot be chosen";
     EXPECT_EQ(choose([&] { Click(L"next"); }), L"") << "a click elsewhere closes it";
+    EXPECT_EQ(choose([&] { Click(POINT{1000, 900}); }), L"") << "on the bare desktop too";
     EXPECT_EQ(choose([&] { Hover(L"size"), Click(L"small"); }), L"small:102 ");
     EXPECT_EQ(choose([&] { Press(VK_DOWN), Press(VK_RETURN); }), L"copy:102 ");
+    EXPECT_EQ(choose([&] {
+                  Press(VK_UP), Press(VK_RIGHT), Press(VK_LEFT);
+                  EXPECT_TRUE(IsAbsent(L"small"));
+                  Press(VK_RIGHT), Press(VK_ESCAPE);
+                  EXPECT_TRUE(IsAbsent(L"small"));
+                  Press(VK_RIGHT), Press(VK_RETURN);
+              }),
+              L"small:102 ");
 }
 
 const ElementLayout kRow{
