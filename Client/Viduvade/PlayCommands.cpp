@@ -241,7 +241,10 @@ bool PlayEngine::Run(CommandId command) {
                 SendFrameCommand(kFrameChasingResult, !marked);
             break;
         }
-        case CommandId::Mute: Standin::RepaintVideo(); [[fallthrough]];
+        case CommandId::Mute:
+            Toggle(command);
+            Standin::RepaintVideo();
+            break;
         case CommandId::DanmuSwitch:
         case CommandId::FanDanmuSwitch:
             Toggle(command);

@@ -1,4 +1,5 @@
 #include "Client/Corva/Corva.h"
+#include "Client/Keyway/Control.h"
 #include "Client/Larder/DetailPage.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/Control.h"
@@ -143,6 +144,49 @@ TEST_F(PlayTest, ThePositionFollowsTheSpeedAndWaitsForData) {
     Advance(3500);
     EXPECT_EQ(m_log.Take(), L"loading, loaded, 31");
     EXPECT_NEAR(m_log.position, 11, 0.5);
+}
+
+TEST_F(PlayTest, EachCommandChangesItsOwnStateAndNoOther) {
+    const auto states = [this] {
+        std::set<std::wstring> states;
+        for (ULONG id = 10'000; id < 12'100; ++id)
+            if (CommandState state; m_media->QueryCommandState(CommandId{id}, &state) && state.checked)
+                states.insert(std::to_wstring(id));
+        float rate = 1;
+        m_media->GetPlayRate(&rate);
+        if (rate != 1) states.insert(FormatText(L"%.1fx", rate));
+        return states;
+    };
+    std::wstring danmu;
+    HubTopics hub;
+    hub.On(L"NewDanmuSwithOpen", [&](const CString& on) { danmu += on.Str(); });
+    const struct {
+        CommandId command, back;
+        const wchar_t *state, *danmu = L"";
+    } cases[] = {
+        {CommandId::PlayPause, CommandId::PlayPause, L"11251"},
+        {CommandId::Mute, CommandId::Mute, L"11257"},
+        {CommandId::DanmuSwitch, CommandId::DanmuSwitch, L"10011", L"01"},
+        {CommandId::FanDanmuSwitch, CommandId::FanDanmuSwitch, L"10023", L"10"},
+        {CommandId::SingleLoop, CommandId::SingleLoop, L"11250"},
+        {CommandId::Favourite, CommandId::Favourite, L"10009"},
+        {CommandId::Chasing, CommandId::Chasing, L"10030"},
+        {CommandId::FullScreen, CommandId::LeaveFullScreen, L"11302"},
+        {CommandId::Speed200, CommandId::Speed100, L"2.0x"},
+    };
+    Standin::LogIn({.vuid = L"1"});
+    Play(L"cid=c&vid=a");
+    const std::set<std::wstring> start = states();
+    for (const auto& [command, back, state, told] : cases) {
+        SCOPED_TRACE(ToUtf8(state));
+        EXPECT_EQ(m_media->ExecuteCommand(command), 0);
+        std::vector<std::wstring> changed;
+        std::ranges::set_symmetric_difference(start, states(), std::back_inserter(changed));
+        EXPECT_EQ(changed, std::vector<std::wstring>{state});
+        EXPECT_EQ(m_media->ExecuteCommand(back), 0);
+        EXPECT_EQ(states(), start);
+        EXPECT_EQ(std::exchange(danmu, L""), told);
+    }
 }
 
 TEST_F(PlayTest, WhatFollowsComesFromTheDetailPageOrTheLocalList) {
