@@ -73,6 +73,18 @@ TEST_IN_BOTH_PLAYERS(ContextMenuTest, ItsItemsDoWhatTheySay) {
     EXPECT_EQ(type, PLAYTYPE_LOCAL);
 }
 
+TEST_IN_BOTH_PLAYERS(ContextMenuTest, TheBarsThatItBringsOverAMiniPlayerGoAgain) {
+    m_media->ExecuteCommand(CommandId::EnterMiniMode);
+    WithMenu([this] {
+        EXPECT_TRUE(IsShown(L"btnVolume"));
+        Hover(POINT{1, 1});
+        Press(VK_ESCAPE);
+    });
+    EXPECT_TRUE(IsShown(L"btnVolume"));
+    Advance(6000);
+    EXPECT_FALSE(IsShown(L"btnVolume"));
+}
+
 TEST_F(ContextMenuTest, AsksTheClientForTheOtherWindowMode) {
     const HWND daemon = CreateWindowExW(0, L"YWWindow", L"", 0, 0, 0, 0, 0, HWND_MESSAGE);
     Standin::WatchWindow(daemon);

@@ -60,14 +60,13 @@ public:
     }
 
     void Track() {
-        const bool wasFullScreen = m_player.GetView().IsFullScreen();
         LONG unused = 0;  // the media control expects both questions before a menu
         m_media->GetValue48(&unused);
         m_media->RequestBars(BARS_SHOW);
         m_media->GetValue50(&unused);
         const auto chosen = m_actions.find(m_menu.TrackPopupMenu(GetCursorPoint()).Str());
         if (chosen != m_actions.end() && m_player.GetHwnd()) chosen->second();
-        if (wasFullScreen) m_media->RequestBars(BARS_SHOW_FOR_A_WHILE);
+        m_media->RequestBars(BARS_SHOW_FOR_A_WHILE);
     }
 
     void Cancel() { m_menu.Cancel(); }
