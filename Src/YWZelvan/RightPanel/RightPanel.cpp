@@ -56,7 +56,10 @@ public:
 
     void OnToggle(bool byUser) override {
         ShowLocalPlayPanel(m_player.GetProgram().IsLocal());
-        if (m_player.GetView().IsMiniOrFullScreen()) ShowPopup(!m_popup.IsShown(), byUser);
+        const bool shows = !m_popup.IsShown();
+        HideShop();
+        m_player.SetShopMode(false);
+        if (m_player.GetView().IsMiniOrFullScreen()) ShowPopup(shows, byUser);
     }
     void OnWindowFitted() override { TellPage("videoBlackBottomRemove"); }
     void HidePopup() override {

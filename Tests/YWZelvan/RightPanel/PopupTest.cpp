@@ -109,11 +109,14 @@ TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheShopStaysBesideANarrowerVideoUntilItsPag
     EXPECT_TRUE(IsPopupShown());
     EXPECT_EQ(Page()->TakeCalls("hideShop").size(), 3u);
 
-    Page()->Native("exitFullScreenShopMode");
-    EXPECT_EQ(PlayerRect(), screen);
-    EXPECT_FALSE(IsPopupShown());
-
-    Page()->Native("enterFullScreenShopMode", "goods");
+    for (const char* native : {"exitFullScreenShopMode", "hideRightPanel"}) {
+        Page()->Native(native);
+        EXPECT_EQ(PlayerRect(), screen) << native;
+        EXPECT_FALSE(IsPopupShown());
+        Page()->TakeCalls();
+        Page()->Native("enterFullScreenShopMode", "goods");
+        EXPECT_TRUE(IsPopupShown());
+    }
     Press(VK_ESCAPE);
     EXPECT_EQ(Page()->TakeCalls("hideShop").size(), 1u);
     EXPECT_FALSE(IsPopupShown());
