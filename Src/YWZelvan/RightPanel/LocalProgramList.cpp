@@ -59,7 +59,8 @@ CString CLocalProgramList::GetPath(int index) const {
 }
 
 void CLocalProgramList::SetCurrentFile(const CString& path) {
-    const CString folder = base::GetFolderByPath(path), name = base::GetFileNameByPath(path);
+    const CString name = base::GetFileNameByPath(path);
+    const CString folder = name == path ? CString(L".") : base::GetFolderByPath(path);
     if (folder != m_folder || Find(name, true) == kNone) ScanFolder(folder);
     m_current = Find(name, true);
     if (m_current == kNone) m_current = Find(name, false);

@@ -8,6 +8,7 @@
 #include "Tests/YWZelvan/RightPanel/PanelTest.h"
 #include "Windows/Files.h"
 
+#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -105,6 +106,15 @@ TEST_IN_BOTH_PLAYERS(LocalListTest, GoesOnToTheNextFileOrLoops) {
     PlayToTheEnd();
     EXPECT_FALSE(IsPlaying());
     EXPECT_THAT(Rows(), ElementsAre(L"a.mp4 00:01:00", L"c.mp4 00:01:00"));
+}
+
+TEST_IN_BOTH_PLAYERS(LocalListTest, AFileWithoutAFolderIsListedAmongItsNeighbours) {
+    for (const wchar_t* name : {L"a.mp4", L"b.mp4"}) Make(name);
+    std::filesystem::current_path(NativePath(PathOf(L"")));
+    Play(L"zelvan://playlocal/file=a.mp4");
+    EXPECT_THAT(Rows(), ElementsAre(testing::StartsWith(L"> a.mp4"), testing::StartsWith(L"b.mp4")));
+    ClickInRow(1, L"list_item_btn_name");
+    EXPECT_EQ(Playing(), L"b.mp4");
 }
 
 TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
