@@ -66,8 +66,8 @@ void DanmuBarPage::OpenPopups() {
 
 void DanmuBarPage::OpenPopup(const Popup& popup, std::function<ScriptValue()> makeValue) {
     OpenOnHover(popup.button, popup.show, popup.placed, popup.isVisible);
-    Observe(popup.show, [this, &popup, makeValue = std::move(makeValue)](const CString&) {
-        if (Ask(popup.isVisible)) return;
+    Observe(popup.show, [this, &popup, makeValue = std::move(makeValue)](const CString& atButton) {
+        if (Ask(popup.isVisible) != atButton.IsEmpty()) return;  // without a place an open one is filled anew
         const RECT button = RectOf(popup.button);
         Native(popup.show, SW_SHOWNOACTIVATE, DPI::UnscaleX((button.left + button.right) / 2),
                DPI::UnscaleY(RectOf(L"NewPlayerProgressSliderBar").top) - kPopupGap, makeValue ? makeValue() : ScriptValue());
@@ -117,11 +117,15 @@ void DanmuBarPage::OpenInput() {
     Find<IYWRichEdit>(kEdit)->SetHintColor(kQuiet);
     dynamic_cast<RichEditElement&>(*Find(kEdit)).SetTextLimit(kLongestText);
     m_style = ScriptValue::Object{{"position", kRolls}};
-    Define("updateDanmuEmoji", [this](const ScriptValue& arguments) { m_emojiOffer = arguments[0]; });
+    Define("updateDanmuEmoji", [this](const ScriptValue& arguments) {
+        m_emojiOffer = arguments[0];
+        Notify("showDanmuEmojiWindow");
+    });
     Define("updateDanmuEffect", [this](const ScriptValue& arguments) {
         m_styleOffer = arguments[0];
         m_style.Set("role", {});  // it belonged to the video before
         SetStyle(m_style);
+        Notify("showDanmuEffectWindow");
     });
     Define("onLoginApp", [this] { SetStyle(ScriptValue::Object{{"position", kRolls}}); });
     OnMessage(L"DanmuArea", YWM_SIZECHANGED, [this](const tagBaseArg& size) {
@@ -159,9 +163,9 @@ void DanmuBarPage::FitInput() {
 }
 
 bool DanmuBarPage::IsInUse() {
-    HWND window = nullptr;
-    GetRoot()->GetHwnd(&window);
-    return (window == GetFocus() && !GetTyped().IsEmpty()) || BarPage::IsInUse();
+    CComPtr<IYWElement> focused;
+    if (const auto window = WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
+    return (focused == Find(kEdit) && !GetTyped().IsEmpty()) || BarPage::IsInUse();
 }
 
 CString DanmuBarPage::GetTyped() const {

@@ -1,6 +1,7 @@
 #include "Client/Keyway/Control.h"
 #include "Client/Plexa/Control.h"
 #include "Client/Viduvade/DanmuRenderer.h"
+#include "Host/Examples/PageColors.h"
 #include "Host/Examples/World.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
@@ -226,6 +227,30 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     EXPECT_FALSE(IsShown(L"DanmuEffectWindow") || IsShown(L"DanmuEmojiWindow"));
     Press(VK_RETURN);
     EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::StartsWith(L"a0012|mountains|a b[微笑]||red|5|")));
+}
+
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ATextInAHiddenInputHoldsNoBar) {
+    Start();
+    Click(L"DanmuEdit");
+    Type(L"abc");
+    Click(L"Btn_BulletCurtain");
+    EXPECT_FALSE(IsShown(L"DanmuEdit"));
+    Hover(POINT{1, 1});
+    Advance(6000);
+    EXPECT_FALSE(IsShown(L"BottomBarPage"));
+}
+
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AnOpenStylePopupFollowsTheNextEpisode) {
+    Start();
+    Rest(L"Btn_DanmuStyle");
+    const auto isMarked = [this] { return PixelAt({RectOf(L"role-role1").left, CenterOf(L"role-role1").y}) == kAccent; };
+    Click(L"role-role1");
+    EXPECT_TRUE(isMarked());
+    Play(GetEpisodes()[1].launchText.c_str());
+    Advance(1000);
+    EXPECT_FALSE(isMarked());
+    Click(L"role-role1");
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, APopupStaysAboveTheFocusedBarInFullScreen) {
