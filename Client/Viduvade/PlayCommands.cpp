@@ -13,29 +13,29 @@ namespace {
 
 enum : uint8_t { E = 1, V = 2, EV = 3 };  // enabled, visible
 
-// What a new video makes of each command: on demand, live, a local file. The fan-community switch comes first, because
-// it hides the same button that the danmu switch shows.
+// What a new video makes of each command: on demand, live, a local file, and a live that does not run. The fan-community
+// switch comes first, because it hides the same button that the danmu switch shows. The slider waits for the play.
 struct StartRow {
     CommandId command;
-    uint8_t onDemand, live, local;
+    uint8_t onDemand, live, local, offAir = 0;
 };
 // clang-format off
 constexpr StartRow kStartRows[] = {
     {CommandId::FanDanmuSwitch, 0, 0, 0},
-    {CommandId::ProgressSlider, E, 0, E},     {CommandId::TitleText, V, V, V},
+    {CommandId::ProgressSlider, 0, 0, 0},     {CommandId::TitleText, V, V, V, V},
     {CommandId::Favourite, EV, 0, 0},         {CommandId::MultiCamera, 0, 0, 0},
     {CommandId::DanmuSwitch, EV, EV, 0},      {CommandId::Settings, EV, EV, EV},
     {CommandId::Episodes, EV, 0, 0},          {CommandId::Coupon, 0, 0, 0},
     {CommandId::SpeedMenu, E, 0, E},          {CommandId::OnlySeeHim, 0, 0, 0},
     {CommandId::QuoteEditor, EV, 0, 0},       {CommandId::Chasing, EV, 0, 0},
-    {CommandId::SingleLoop, EV, 0, EV},       {CommandId::PlayPause, EV, EV, EV},
+    {CommandId::SingleLoop, EV, 0, EV},       {CommandId::PlayPause, EV, EV, EV, V},
     {CommandId::Stop, E, E, E},               {CommandId::Next, EV, 0, EV},
-    {CommandId::Mute, E, E, E},               {CommandId::Download, EV, 0, 0},
+    {CommandId::Mute, E, E, E, E},            {CommandId::Download, EV, 0, 0},
     {CommandId::Share, V, V, 0},              {CommandId::More, V, V, 0},
     {CommandId::PhoneWatch, V, 0, 0},         {CommandId::Definition, EV, EV, 0},
     {CommandId::Gift, 0, 0, 0},               {CommandId::GiftEffect, 0, 0, 0},
-    {CommandId::Refresh, 0, 0, 0},            {CommandId::FullScreen, EV, EV, EV},
-    {CommandId::LeaveFullScreen, EV, EV, EV},
+    {CommandId::Refresh, 0, 0, 0},            {CommandId::FullScreen, EV, EV, EV, EV},
+    {CommandId::LeaveFullScreen, EV, EV, EV, EV},
 };
 
 const std::map<CommandId, float> kSpeeds{
@@ -103,17 +103,22 @@ void PlayEngine::InitCommands() {
     m_commands[CommandId::SingleLoop].checked = GetConfigInt(L"Player", L"LoopMode", 0) != 1;
 }
 
-void PlayEngine::ResetCommands() {
+void PlayEngine::StartCommands() {
     if (!m_video.fanBoardId.empty()) m_offered.insert(CommandId::Coupon);
     if (!m_video.starGroups.empty()) m_offered.insert(CommandId::OnlySeeHim);
     for (const StartRow& row : kStartRows) {
-        const uint8_t usual = m_playType == PLAYTYPE_LIVE ? row.live : m_playType == PLAYTYPE_LOCAL ? row.local : row.onDemand;
+        const uint8_t usual = m_playType == PLAYTYPE_LOCAL  ? row.local
+                              : m_playType != PLAYTYPE_LIVE ? row.onDemand
+                              : m_video.running             ? row.live
+                                                            : row.offAir;
         m_commands[row.command].enabled = usual & E || m_offered.contains(row.command);
         m_commands[row.command].visible = usual & V || m_offered.contains(row.command);
     }
     for (const CommandId command : {CommandId::Favourite, CommandId::Chasing})
         m_commands[command].checked = m_marks.contains(GetMarkName(command));
     m_commands[CommandId::SingleLoop].checked = GetConfigInt(L"Player", L"LoopMode", 0) != 1;
+    m_announced = true;
+    ReportCommands();
 }
 
 void PlayEngine::ReportCommands() {
@@ -126,7 +131,7 @@ void PlayEngine::ReportCommands() {
     }
     Report(MediaEvent::CommandText, CommandId::TitleText, (m_title.empty() ? m_video.title : m_title).c_str());
     Report(MediaEvent::CommandText, CommandId::Episodes, L"选集");
-    Report(MediaEvent::CommandText, CommandId::Definition, business::GetFormatBtnText(definition.c_str()).GetString());
+    ReportDefinition();
     ReportValue(CommandId::ProgressSlider, m_playType == PLAYTYPE_LIVE ? SLIDER_SHOWS_CLOCK : SLIDER_SHOWS_POSITION, 0);
     ReportValue(CommandId::ProgressSlider, SLIDER_DURATION, m_video.duration);
     ReportValue(CommandId::Volume, 0, volume);
@@ -206,11 +211,11 @@ bool PlayEngine::Run(CommandId command) {
     }
     switch (command) {
         case CommandId::PlayPause:
-            if (m_state == State::Stopped) return VideoView::Get().Exists() && Play(launchText);
+            if (m_state == State::Stopped) return VideoView::Get().Exists() && PlayAgain(launchText);
             TogglePause();
             break;
         case CommandId::Stop: Stop(); break;
-        case CommandId::Refresh: return VideoView::Get().Exists() && Play(launchText);
+        case CommandId::Refresh: return VideoView::Get().Exists() && PlayAgain(launchText);
         case CommandId::Next: {
             const std::wstring next = GetNext().empty() ? nextOtherwise : GetNext();
             return !next.empty() && OpenZelvan(next.c_str());
@@ -232,7 +237,7 @@ bool PlayEngine::Run(CommandId command) {
             break;
         case CommandId::Favourite:
         case CommandId::Chasing: {
-            if (!IsLoggedIn()) return false;
+            if (!m_commands[command].enabled || !IsLoggedIn()) return false;
             if (!m_marks.erase(GetMarkName(command))) m_marks.insert(GetMarkName(command));
             const bool marked = Toggle(command);
             if (command == CommandId::Favourite)

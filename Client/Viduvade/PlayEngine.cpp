@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Dossier/Dossier.h"
 #include "Client/Keyway/Control.h"
+#include "Client/Larder/DetailPage.h"
 #include "Client/Larder/WatchRecord.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
@@ -79,8 +80,13 @@ bool PlayEngine::Play(const std::wstring& text) {
     if (m_state != State::Stopped || m_inAd) Stop();
     EndTimer(m_waitTimer);
     m_playText = wanted;
+    m_startsOver = false;
     Standin::PostTask([this, start = ++m_start] { Start(start); });
     return true;
+}
+
+bool PlayEngine::PlayAgain(const std::wstring& text) {
+    return m_startsOver = Play(text);
 }
 
 void PlayEngine::Wait(UINT ms, std::function<void()> then) {
@@ -95,6 +101,7 @@ void PlayEngine::Wait(UINT ms, std::function<void()> then) {
 void PlayEngine::Start(unsigned start) {
     if (start != m_start) return;
     Load();
+    if (start != m_start) return;
     m_loading = true;
     VideoView::Get().Show(true);  // for the loading picture
     FollowFanSupport(m_playType == PLAYTYPE_LIVE);
@@ -106,12 +113,9 @@ void PlayEngine::Start(unsigned start) {
 
 void PlayEngine::Load() {
     auto [type, video] = FindLaunchedVideo(m_playText);
-    if (video.vid != m_video.vid) {
-        m_previousVid = m_video.vid;
-        nextVideo.clear();
-        m_title.clear();
-    }
-    if (type != PLAYTYPE_VOD) m_title.clear();
+    const bool isOther = video.vid != m_video.vid;
+    if (isOther) m_previousVid = m_video.vid;
+    if (isOther || type != PLAYTYPE_VOD) m_title.clear();
     m_playType = type;
     m_video = std::move(video);
     m_announced = false;
@@ -119,27 +123,36 @@ void PlayEngine::Load() {
     m_lastSecond = -1;
 
     const int opening = SkipsOpeningAndClosing() ? m_video.info.headDuration : 0;
-    const int wanted = TextToInt(ReadLaunchValue(m_playText, {L"start=", L"startpos="}).c_str());
+    const int wanted = m_startsOver ? 0 : TextToInt(ReadLaunchValue(m_playText, {L"start=", L"startpos="}).c_str());
     m_position = std::clamp(wanted > 0 ? wanted : opening, 0, std::max(m_video.duration, 0));
     if (!std::ranges::count(m_video.definitions, definition))
         definition = m_video.definitions.empty() ? L"" : m_video.definitions.back();
+    Enhance(enhancement);
+
+    if (!isOther) return;
+    if (const auto detailPage = CreateSibling<IPlayerPageDetailInfoMgr>(); detailPage && !nextVideo.empty())
+        detailPage->SetNextVideo(playerKey, L"", L"", L"", L"", L"");
+    if (m_starGroup != IOnlySeeHimMgr::kNone) SelectStarGroup(IOnlySeeHimMgr::kNone);
+}
+
+// Only what the video offers in this definition.
+void PlayEngine::Enhance(LONG wanted) {
+    enhancement = std::ranges::count(m_video.enhancedDefinitions, definition) ? wanted : 0;
 }
 
 // The order of the reports is what the player's windows rely on.
 void PlayEngine::Announce(unsigned start) {
     if (m_playType == PLAYTYPE_LIVE && !m_video.running) {
-        m_loading = false;
-        return Fire(PlayerEvent::Loading, {false});
+        StartCommands();
+        if (start == m_start && std::exchange(m_loading, false)) Fire(PlayerEvent::Loading, {false});
+        return;
     }
     Fire(MediaEvent::PlaySession, {FormatText(L"play-%d", start).c_str()});
     if (start != m_start) return;
     PublishVideo(m_video, m_playType, definition);
-    ForgetStarGroup();
     Fire(MediaEvent::VideoInfo, {L""});
     if (start != m_start) return;
-    ResetCommands();
-    m_announced = true;
-    ReportCommands();
+    StartCommands();
     if (!m_video.languages.empty()) business::SetCommonInfo(L"player_language", m_video.languages.c_str());
     if (!m_video.fanBoardId.empty()) Fire(MediaEvent::FanBoardId, {m_video.fanBoardId.c_str()});
     Fire(MediaEvent::FanBoardInfo);
@@ -195,6 +208,9 @@ void PlayEngine::SetState(State state) {
     Fire(state == State::Playing ? PLAYER_PLAYS : state == State::Paused ? PLAYER_PAUSED : PLAYER_STOPPED);
     if (state == State::Stopped) Fire(MediaEvent::Status, {LONG{0}});
     SetChecked(CommandId::PlayPause, m_state == State::Playing);
+    const bool canSeek = m_state != State::Stopped && m_playType != PLAYTYPE_LIVE;
+    if (std::exchange(m_commands[CommandId::ProgressSlider].enabled, canSeek) != canSeek)
+        Report(MediaEvent::CommandEnabled, CommandId::ProgressSlider, LONG{canSeek});
 }
 
 void PlayEngine::Stop() {
@@ -206,7 +222,7 @@ void PlayEngine::Stop() {
     EndAd();
     if (std::exchange(m_loading, false)) Fire(PlayerEvent::Loading, {false});
     if (m_state == State::Stopped) return;
-    rate = 1;
+    SetRate(1);
     m_dragging = false;
     m_dragPosition = -1;
     MoveTo(0);
@@ -299,10 +315,10 @@ void PlayEngine::EndNaturally() {
     Stop();
     if (start + 1 != m_start) return;  // a handler has started something else
     if (ReadLaunchValue(m_playText, {L"loop="}) == L"1" || ReadLaunchValue(m_playText, {L"cidloop="}) == L"1") {
-        Play(m_playText);
+        PlayAgain(m_playText);
     } else if (!next.empty() && GetConfigInt(L"Setup", L"AutoNext", 1, ConfigStore::Delivered)) {
         NotifyHub(L"AutoNext");
-        OpenZelvan(next.c_str());
+        OpenZelvan((next + L"&active=0").c_str());  // nobody asked for the window or the keyboard
     }
 }
 
@@ -313,11 +329,15 @@ void PlayEngine::SetVolume(LONG newVolume) {
 
 void PlayEngine::SetDefinition(const std::wstring& name, LONG newEnhancement) {
     definition = name;
-    enhancement = newEnhancement;
+    Enhance(newEnhancement);
     if (m_announced) PublishVideo(m_video, m_playType, definition);
     Standin::RepaintVideo();
-    Report(MediaEvent::CommandText, CommandId::Definition, business::GetFormatBtnText(name.c_str()).GetString());
-    Fire(MediaEvent::Enhancement, {name.c_str(), newEnhancement != 0});
+    ReportDefinition();
+}
+
+void PlayEngine::ReportDefinition() {
+    Report(MediaEvent::CommandText, CommandId::Definition, business::GetFormatBtnText(definition.c_str()).GetString());
+    Fire(MediaEvent::Enhancement, {definition.c_str(), enhancement != 0});
 }
 
 void PlayEngine::SetScaleMode(LONG mode) {

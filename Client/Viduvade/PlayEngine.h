@@ -52,6 +52,7 @@ public:
 
     // The launch text plays later; false: there is nothing to play.
     bool Play(const std::wstring& launchText);
+    bool PlayAgain(const std::wstring& launchText);  // from the video's beginning, wherever the text starts
     void Stop();
     void Stall(UINT ms);
     // A new window starts neither in full screen nor held.
@@ -124,10 +125,12 @@ private:
     void ReportPosition(double position);
     void OnTick();
     void EndNaturally();
+    void Enhance(LONG wanted);
+    void ReportDefinition();
     const std::wstring& GetNext() const { return m_playType == PLAYTYPE_LOCAL ? nextFile : nextVideo; }
 
     void InitCommands();
-    void ResetCommands();
+    void StartCommands();  // as the new video wants them
     void Report(MediaEvent event, CommandId command, const CComVariant& value) {
         Fire(event, {static_cast<ULONG>(command), value});
     }
@@ -139,9 +142,9 @@ private:
     void SetFullScreen(bool on);
 
     void FollowFanSupport(bool on);
-    void ForgetStarGroup();
     void AnnounceExtras();
     void OnSecond(int second);
+    double FindStars(double position) const;
     void SkipToStars();
 
     ConnectionPoint& m_mediaEvents;
@@ -151,6 +154,7 @@ private:
     std::set<std::wstring> m_marks;  // favourites and followed series
 
     std::wstring m_playText;  // of the play, which may differ from the text that was set
+    bool m_startsOver = false;
     Standin::VideoRecord m_video;
     PlayType m_playType = PLAYTYPE_NONE;
     std::wstring m_title, m_previousVid;

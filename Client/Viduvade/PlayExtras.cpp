@@ -75,21 +75,22 @@ void PlayEngine::SelectStarGroup(unsigned index) {
         Fire(MediaEvent::RangeAdded,
              {static_cast<double>(segment.start) / duration, static_cast<double>(segment.end) / duration});
     Fire(MediaEvent::RangesShown, {LONG{index != kNoStarGroup}});
+    if (index != kNoStarGroup && FindStars(GetPosition()) >= duration) Seek(FindStars(0));
 }
 
-void PlayEngine::ForgetStarGroup() {
-    if (m_starGroup != kNoStarGroup) SelectStarGroup(kNoStarGroup);
-}
-
-// Behind the last scene of the group the video is over.
-void PlayEngine::SkipToStars() {
-    if (m_starGroup >= m_video.starGroups.size()) return;
-    const double position = GetPosition(), duration = m_video.duration;
-    double next = duration;
+// The scene of the chosen group that plays then or follows; behind the last one the video is over.
+double PlayEngine::FindStars(double position) const {
+    if (m_starGroup >= m_video.starGroups.size()) return position;
+    double next = m_video.duration;
     for (const OnlySeeHimSegment& segment : m_video.starGroups[m_starGroup].segments) {
         if (segment.start < segment.end && position < static_cast<double>(segment.end))
             next = std::min(next, static_cast<double>(segment.start));
     }
+    return next;
+}
+
+void PlayEngine::SkipToStars() {
+    const double position = GetPosition(), duration = m_video.duration, next = FindStars(position);
     if (next <= position) return;
     MoveTo(next);
     if (next < duration) Fire(MediaEvent::Rocket, {LONG{1}, position / duration, next / duration});

@@ -174,7 +174,7 @@ private:
         SetHidden(L"Btn_Video_Format", small || Ask("getFormatSelectHidden"));
         SetEnabled(L"Btn_Video_Format", Ask("getFormatSelectEnabled"));
         if (const CString format = Native("getFormatText").Text(); !format.IsEmpty()) SetText(L"Btn_Video_Format", format);
-        SetHidden(L"Btn_Speed", small || Ask("getSpeedSelectHidden") || !Ask("getSliderProgressEnabled"));
+        SetHidden(L"Btn_Speed", small || Ask("getSpeedSelectHidden") || m_duration <= 0);
         SetHidden(L"btnVideoBrief", small || Ask("getVideoSelectHidden"));
         SetEnabled(L"btnVideoBrief", Ask("getVideoSelectEnabled"));
         SetHidden(L"Btn_PlayConfig", small);

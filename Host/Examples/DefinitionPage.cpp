@@ -69,7 +69,9 @@ private:
         OnEvent(row, YWE_MOUSEENTER, [this, row] { SetHidden(row + L"/plate", false); });
         OnEvent(row, YWE_MOUSELEAVE, [this, row] { SetHidden(row + L"/plate", true); });
         OnMessage(row, YWM_CLICK, [this, name](const tagBaseArg&) {
-            Native("setFormat", name, 0);
+            LONG enhancement = 0;  // no native tells it
+            if (const auto media = ZV_GetMainMediaCtrl()) media->GetDefinition(&enhancement, nullptr);
+            Native("setFormat", name, enhancement);
             Native("hide");
         });
     }

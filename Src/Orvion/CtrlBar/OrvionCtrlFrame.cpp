@@ -258,7 +258,7 @@ void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
 }
 
 void COrvionCtrlFrame::OnCommandVisibleChanged(CommandId command, bool visible) {
-    if (command == CommandId::DanmuSwitch || command == CommandId::FanDanmuSwitch) {
+    if (command == DanmuCommand()) {
         m_danmu.visible = visible;
         SetHidden(m_danmuSwitch.Get(), !visible);
         UpdateDanmuSwitch();

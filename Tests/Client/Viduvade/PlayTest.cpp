@@ -194,7 +194,7 @@ TEST_F(PlayTest, WhatFollowsComesFromTheDetailPageOrTheLocalList) {
     EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1);
     CreateSibling<IPlayerPageDetailInfoMgr>()->SetNextVideo(L"main", L"c", L"b&x=1", L"", L"", L"");
     Advance(2000);
-    EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/cid=c&vid=b%26x%3D1"});
+    EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/cid=c&vid=b%26x%3D1&active=0"});
     Play(L"vid=last");
     EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1) << "that was for the video before";
 

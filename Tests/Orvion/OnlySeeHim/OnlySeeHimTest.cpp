@@ -58,6 +58,23 @@ TEST_F(OnlySeeHimTest, ThePlayFollowsTheChosenStarsUntilTheyAreChosenAgain) {
     EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 0);
 }
 
+TEST_F(OnlySeeHimTest, TheScenesBeginAnewForAChoiceBehindThemAndAfterTheEnd) {
+    m_media->SeekToTime(1'400'000);
+    Choose(1);
+    Advance(1000);
+    EXPECT_NEAR(Second(), 30, 2);
+    m_media->Seek(100);
+    Advance(1000);
+    ASSERT_FALSE(IsPlaying());
+    Click(L"Btn_Play");
+    Advance(1300);
+    EXPECT_NEAR(Second(), 30, 2);
+    EXPECT_EQ(TextOf(L"OnlySeeText"), L"只看");
+    Play(kFirstEpisode);
+    PlayFilm();
+    EXPECT_EQ(TextOf(L"OnlySeeText"), L"只看TA");
+}
+
 TEST_F(OnlySeeHimTest, AChoiceThatIsToldAfterNewDataKeepsItsMark) {
     Choose(1);
     OpenList();

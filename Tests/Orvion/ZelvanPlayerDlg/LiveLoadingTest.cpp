@@ -51,6 +51,18 @@ TEST_IN_BOTH_PLAYERS(LiveLoadingTest, SaysWhyNothingPlaysUnlessTheLiveHasItsOwnT
     EXPECT_EQ(CountRefreshes(), 0u);
 }
 
+TEST_IN_BOTH_PLAYERS(LiveLoadingTest, OffersNothingThatNeedsAVideo) {
+    for (const wchar_t* before : {L"", kVideo, L"zelvan://sso/pid=running"}) {
+        if (*before) Play(before);
+        PlayLive({.status = 1});
+        for (const wchar_t* button : {L"btnRefresh", L"Btn_Favorite", L"Btn_Chasing", L"Btn_Download", L"Btn_PhoneWatch",
+                                      L"Btn_Next", L"Btn_BulletCurtain", L"Btn_Video_Format"})
+            EXPECT_TRUE(IsAbsent(button)) << ToUtf8(button);
+        EXPECT_TRUE(IsShown(L"btnFullScreen") && IsEnabled(L"btnFullScreen"));
+        EXPECT_EQ(ZV_GetMainMediaCtrl()->ExecuteCommand(CommandId::Favourite), 1);
+    }
+}
+
 TEST_F(LiveLoadingTest, SaysNothingWithoutTheDataLibrary) {
     Standin::UnregisterModule(L"Larder.dll");
     PlayLive({.status = 1});

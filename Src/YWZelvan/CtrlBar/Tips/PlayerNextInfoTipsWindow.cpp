@@ -35,6 +35,7 @@ CPlayerNextInfoTipsWindow::CPlayerNextInfoTipsWindow(IPlayerWindow& player, Plac
 
 void CPlayerNextInfoTipsWindow::Show(bool show) {
     if (show && !m_isComplete) LogInfo(L"next infodata is not legal and do not show tips");
+    m_isAskedFor = show;
     SetWanted(show && m_isComplete);
 }
 
@@ -46,6 +47,7 @@ void CPlayerNextInfoTipsWindow::OnNextPlayInfo(const CString&, const CString& ci
     m_title = title;
     m_pictureFile.Empty();
     Fill();
+    SetWanted(m_isAskedFor && m_isComplete);
     m_download.Load(nullptr, pictureUrl, [this](const CString& file) {
         m_pictureFile = file;
         Fill();

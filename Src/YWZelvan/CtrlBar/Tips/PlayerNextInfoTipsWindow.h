@@ -19,7 +19,7 @@ private:
     void OnCreate() override { Fill(); }
     void Fill();
 
-    bool m_isComplete = false;
+    bool m_isComplete = false, m_isAskedFor = false;
     CString m_title, m_pictureFile;
     PictureSlot m_download;
 };

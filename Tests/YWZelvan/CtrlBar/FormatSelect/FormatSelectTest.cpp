@@ -72,6 +72,19 @@ TEST_IN_BOTH_PLAYERS(FormatSelectTest, ThePointerTravelsToADefinitionAndThePlayF
     EXPECT_TRUE(IsPlaying());
 }
 
+TEST_IN_BOTH_PLAYERS(FormatSelectTest, AnEnhancedPictureStaysSoWhereItsDefinitionOffersIt) {
+    Play(L"zelvan://sso/cid=riverfilm&vid=river_zh");
+    m_media->SetDefinition(L"shd", 1, TRUE);
+    for (const auto& [row, definition] :
+         {std::pair{L"definition-shd", L"shd 1"}, {L"definition-fhd", L"fhd 1"}, {L"definition-sd", L"sd 0"}}) {
+        Open();
+        Click(row);
+        EXPECT_EQ(Definition(), definition);
+        Hover(POINT{1, 1});
+        Advance(300);
+    }
+}
+
 TEST_F(FormatSelectTest, ClosesWithThePointerAndTheBarsAndStaysShutOffline) {
     Play(kFilm);
     Page()->TakeCalls();
