@@ -197,6 +197,7 @@ LRESULT DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM) {
             case SC_MINIMIZE: ShowWindow(window, SW_MINIMIZE); break;
             case SC_MAXIMIZE: ShowWindow(window, SW_MAXIMIZE); break;
             case SC_RESTORE: ShowWindow(window, SW_RESTORE); break;
+            case SC_CLOSE: CallWindow(window, WM_CLOSE, 0, 0); break;
         }
     }
     return 0;

@@ -8,6 +8,7 @@
 #include "Windows/Text.h"
 
 #include <dlfcn.h>
+#include <execinfo.h>
 #include <unistd.h>
 #include <algorithm>
 #include <cstring>
@@ -170,6 +171,15 @@ DWORD GetModuleFileNameW(HINSTANCE module, wchar_t* buffer, DWORD count) {
     if (path.size() >= count) return 0;
     std::wcscpy(buffer, path.c_str());
     return static_cast<DWORD>(path.size());
+}
+
+WORD CaptureStackBackTrace(DWORD, DWORD count, void** callers, DWORD*) {
+    return static_cast<WORD>(backtrace(callers, static_cast<int>(count)));
+}
+
+void* RtlPcToFileHeader(void* code, void** image) {
+    Dl_info info{};
+    return *image = dladdr(code, &info) ? info.dli_fbase : nullptr;
 }
 
 DWORD GetCurrentProcessId() {

@@ -11,6 +11,9 @@ HINSTANCE LoadLibraryW(const wchar_t* path);
 HINSTANCE GetModuleHandleW(const wchar_t* name);
 void* GetProcAddress(HINSTANCE module, const char* name);
 DWORD GetModuleFileNameW(HINSTANCE module, wchar_t* buffer, DWORD count);
+// The return addresses on the caller's stack, the nearest first, and the library in which such an address lies.
+WORD CaptureStackBackTrace(DWORD skipped, DWORD count, void** callers, DWORD* hash);
+void* RtlPcToFileHeader(void* code, void** image);
 BOOL GetWindowsVersion(DWORD* major, DWORD* minor, DWORD* build);
 
 constexpr DWORD FILE_MAP_ALL_ACCESS = 0xF001F, PAGE_READWRITE = 4, INFINITE = 0xFFFFFFFF, WAIT_OBJECT_0 = 0, WAIT_TIMEOUT = 258,

@@ -323,6 +323,6 @@ void WindowElement::HandleKey(UINT message, int key) {
     if (message == WM_KEYDOWN) {
         if (!target->Send(YWM_KEYDOWN, {key}).handled) Send(YWM_WINDOWKEY, {key});
     } else if (!target->Send(YWM_SYSKEYDOWN, {key}).handled && key == VK_F4) {
-        Close(nullptr);
+        SendMessageW(m_handle, WM_SYSCOMMAND, SC_CLOSE, 0);
     }
 }

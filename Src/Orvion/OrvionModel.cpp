@@ -5,7 +5,7 @@
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerTips.h"
 #include "Src/Include/Services/ModuleState.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
+#include "Src/InternalInclude/Helpers/StackCheck.h"
 
 namespace {
 
@@ -26,10 +26,8 @@ HWND GetPayMask() {
 
 }  // namespace
 
-// Whatever the player does may reach the host, which may end it from there.
 template <class Action>
 HRESULT COrvionModel::Do(const Action& action) {
-    const OutgoingCall call;
     if (m_player) action(*m_player);
     return S_OK;
 }
@@ -55,7 +53,7 @@ HRESULT COrvionModel::Create(LONG, BOOL miniModeOnShow, const RECT* miniRect, BO
 HRESULT COrvionModel::Destroy() {
     if (auto player = std::move(m_player)) {  // whoever asks meanwhile finds none
         player->DestroyWindow();
-        OutgoingCall::ReleaseWhenOver(std::move(player));
+        ReleaseOffStack(std::move(player));
     }
     SetModelHostObject(nullptr);
     return S_OK;
@@ -159,13 +157,11 @@ HRESULT COrvionModel::HasPlayed(BOOL* played) {
 }
 
 void COrvionModel::NotifyShowHome(bool closed) {
-    const OutgoingCall call;
     CComVariant value(closed);
     value.boolVal = closed;  // hosts expect 1 for true
     m_events.FireEvent(ORVION_SHOWHOME, {value});
 }
 
 void COrvionModel::NotifyObject(IUnknown* object) {
-    const OutgoingCall call;
     m_events.FireEvent(ORVION_NOTIFYOBJECT, {object});
 }

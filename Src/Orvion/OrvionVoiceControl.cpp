@@ -1,7 +1,6 @@
 #include "Src/Orvion/OrvionVoiceControl.h"
 
 #include "Src/Include/Events/PlayerEvents.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 
 COrvionVoiceControl::COrvionVoiceControl() : m_events(*this, COrvionVoiceControlEvent::EventIid) {}
 
@@ -12,7 +11,6 @@ HRESULT COrvionVoiceControl::QueryInterface(REFIID iid, void** out) {
 
 HRESULT COrvionVoiceControl::Fire(int event, void* value) {
     constexpr DISPID kVoiceControlEvent = 1;
-    const OutgoingCall call;
     CComVariant id(event);
     id.vt = VT_INT;
     m_events.FireEvent(kVoiceControlEvent, {id, CComVariant::Reference(value, VT_I4)});

@@ -4,8 +4,8 @@
 #include "Client/Fundus/Assert.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/YWWrapper/QJYWElement.h"
+#include "Windows/Messages.h"
 
 // What the framework calls. It outlives the wrapper, which may be deleted in its own handler.
 class CQJYWWindow::Listener final : public IUnknownImpl<IYWMessageListener, IYWEventListener> {
@@ -32,6 +32,8 @@ public:
     }
 
     CQJYWWindow* window;
+    bool mayClose = false;      // in its own Close or modal loop
+    bool closeCommand = false;  // Alt+F4
 };
 
 CQJYWWindow::CQJYWWindow() = default;
@@ -69,6 +71,11 @@ bool CQJYWWindow::Hold(IYWElement* root, HWND owner) {
     m_listener = MakeCounted<Listener>(this);
     m_pWnd->AddEventListener(YWE_CLOSEQUERY, m_listener);
     m_pWnd->AddEventListener(YWE_DESTROYED, m_listener);
+    m_commands.AddElement(m_pWnd);
+    m_commands.AddMessage(m_pWnd, YWM_SYSCOMMAND, [listener = m_listener.Get()](IYWElement*, const tagBaseArg& message) {
+        listener->closeCommand = message.arg[0] == SC_CLOSE;
+        return false;
+    });
     return true;
 }
 
@@ -98,8 +105,19 @@ void CQJYWWindow::HandleEnd() {
 }
 
 void CQJYWWindow::Close() {
+    const CComPtr<IYWWnd> window = m_pWnd;
+    const CComPtr<Listener> listener = m_listener;
+    if (!window) return;
     LONG closed = 0;
-    if (const CComPtr<IYWWnd> window = m_pWnd) window->Close(&closed);
+    listener->mayClose = true;
+    window->Close(&closed);
+    listener->mayClose = false;
+}
+
+bool CQJYWWindow::OnUserClose() {
+    if (m_listener->mayClose) return true;
+    if (std::exchange(m_listener->closeCommand, false)) SendMessageW(::GetWindow(m_hWnd, GW_OWNER), WM_SYSCOMMAND, SC_CLOSE, 0);
+    return false;
 }
 
 void CQJYWWindow::ShowWindow(int command) {
@@ -112,7 +130,7 @@ HRESULT CQJYWWindow::DoModal() {
         QK_FAIL(L"非PopupWin！，不可以DoModal！");
         return E_FAIL;
     }
-    const OutgoingCall call;
+    m_listener->mayClose = true;
     business::SetRunInModalWindow(true);
     business::SetCommonInfo(L"OnShowModalWindow", L"1");
     const HRESULT result = popup->DoModal(0);

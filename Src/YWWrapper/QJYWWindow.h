@@ -6,6 +6,7 @@
 
 #include "Client/Fundus/Timer.h"
 #include "Client/YW/Layout.h"
+#include "Client/YW/Listeners.h"
 #include "Windows/Desktop.h"
 
 enum class ZOrder { Keep, Top, Topmost };
@@ -25,7 +26,7 @@ public:
     // From here on OnMessage and PreMessage get the messages of the window and of everything in it.
     void ListenWindowEvents();
     virtual void DestroyWindow();
-    virtual void Close();  // asks OnUserClose first, as the user's close does
+    virtual void Close();  // as its close button does: asks OnUserClose first
     virtual void ShowWindow(int command);
     // Shows a popup and returns when it was hidden, closed or destroyed.
     HRESULT DoModal();
@@ -72,8 +73,10 @@ protected:
     virtual bool OnMessage(IYWElement* /*source*/, const tagBaseArg& /*message*/) { return false; }
     virtual bool PreMessage(IYWElement* /*source*/, const tagBaseArg& /*message*/) { return false; }
     virtual void OnTimer(UINT /*id*/) {}
-    virtual bool OnUserClose() { return true; }  // false keeps the window
-    virtual void OnDestroy() {}                  // the window and its elements are still there
+    // A close by this object, by Alt+F4 or by anybody else; false keeps the window. Without an override only its own Close and
+    // its modal loop end it, since its owner goes on using it; Alt+F4 goes to the window that owns it, up to the player.
+    virtual bool OnUserClose();
+    virtual void OnDestroy() {}  // the window and its elements are still there
 
     CComPtr<IYWWnd> m_pWnd;  // empty before the creation and after the end
     HWND m_hWnd = nullptr;
@@ -86,6 +89,7 @@ private:
     void HandleEnd();
 
     CComPtr<Listener> m_listener;
+    CYWMessageListenerHelper m_commands;
     CQKTimerCallbackPtr<CQJYWWindow> m_timers{this};
     bool m_ending = false;
 };

@@ -3,6 +3,7 @@
 #include "Host/Examples/Stage.h"
 #include "Tests/Desktop.h"
 #include "Tests/LeftBehind.h"
+#include "Tests/SceneRuns.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
@@ -14,26 +15,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 constexpr RECT kDesktopOfTheProgram{0, 0, 1280, 800};
-
-struct SceneRun {
-    const Scene* scene;
-    bool highQuality;
-};
-
-void PrintTo(const SceneRun& run, std::ostream* out) {
-    std::string name = run.scene->name;
-    std::ranges::replace(name, '-', '_');
-    *out << name << (run.highQuality ? "_HighQuality" : "_Classic");
-}
-
-std::vector<SceneRun> AllRuns() {
-    std::vector<SceneRun> runs;
-    for (const auto& [name, scene] : GetScenes()) {
-        if (scene.variants != Variants::HighQuality) runs.push_back({&scene, false});
-        if (scene.variants != Variants::Classic) runs.push_back({&scene, true});
-    }
-    return runs;
-}
 
 class SceneTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {};
 

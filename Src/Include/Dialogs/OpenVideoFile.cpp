@@ -5,7 +5,6 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/ModalWindowNotifier.h"
 #include "Src/Include/Services/PathUtils.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
 
@@ -27,7 +26,6 @@ void AskForVideoFile(HWND owner, const CString& folder) {
                          .nMaxFile = MAX_PATH,
                          .lpstrInitialDir = folder,
                          .Flags = OFN_FILEMUSTEXIST};
-    const OutgoingCall call;
     if (const CModalWindowNotifier modal(L"GetOpenFileName"); !GetOpenFileNameW(&dialog)) return;
     if (*path) PlayVideoFile(path);
 }

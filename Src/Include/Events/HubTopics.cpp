@@ -1,14 +1,12 @@
 #include "Src/Include/Events/HubTopics.h"
 
 #include "Client/Nexa/NotificationHub.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/ComObject.h"
 
 #include <map>
 
 void NotifyHub(const wchar_t* name, const wchar_t* value) {
-    const OutgoingCall call;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value);
 }
 
@@ -47,6 +45,5 @@ void HubTopics::Clear() {
 }
 
 void HubTopics::Notify(const wchar_t* name, const wchar_t* value) const {
-    const OutgoingCall call;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value, m_observer);
 }

@@ -127,7 +127,6 @@ void CCtrlWndController::PutBarInto(IYWFrame* host) {
 bool CCtrlWndController::EnsureBarWindow() {
     if (m_window || !m_player.GetHwnd()) return m_window != nullptr;
     m_window = std::make_unique<CCtrlBarWindow>(m_twin.window, m_player, &m_twin.registration);
-    CloseOnF4(m_window->GetWindow());
     OnBarWindowCreated(m_window->GetHwnd());
     return true;
 }
@@ -136,22 +135,10 @@ bool CCtrlWndController::EnsureBarWindow() {
 CComPtr<IYWFrame> CCtrlWndController::MakeHost() {
     if (!m_player.GetHwnd()) return nullptr;
     if (IsBarInWindow() && EnsureBarWindow()) return m_window->GetWindow();
-    if (IsFloating() && !m_highQualityWindow) {
+    if (IsFloating() && !m_highQualityWindow)
         m_highQualityWindow = std::make_unique<CCtrlBarWindow>(m_twin.highQualityWindow, m_player);
-        CloseOnF4(m_highQualityWindow->GetWindow());
-    }
     return FindElement<IYWFrame>(IsFloating() ? m_highQualityWindow->GetWindow() : m_player.GetFrameworkWindow(),
                                  m_twin.container);
-}
-
-void CCtrlWndController::CloseOnF4(IYWWnd* window) {
-    if (!window) return;
-    m_keys.AddElement(window);
-    m_keys.AddMessage(window, YWM_SYSKEYDOWN, [this](IYWElement*, const tagBaseArg& message) {
-        if (message.arg[0] != VK_F4) return false;
-        m_player.Execute(CommandId::ClosePlayer);
-        return true;
-    });
 }
 
 CCtrlBarWindow* CCtrlWndController::GetFloatingWindow() const {

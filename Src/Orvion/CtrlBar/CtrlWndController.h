@@ -78,7 +78,6 @@ protected:
     // Along the player's edge. In a window higher than itself the bar stays at that edge. Layout units.
     void PlaceBarWindow(LONG windowHeight, LONG barHeight);
     RECT GetBarArea() const;  // of which the floating bar takes the width; pixels
-    void CloseOnF4(IYWWnd* window);
     bool IsCursorInBarWindow() const;
 
     void OnControlBarState(ULONG request) override;
@@ -106,6 +105,5 @@ private:
     const Twin& m_twin;
     CComPtr<IYWFrame> m_host;
     std::unique_ptr<CCtrlBarWindow> m_highQualityWindow;
-    CYWMessageListenerHelper m_keys;
     Helpers::Timer m_startUp, m_cursorReport, m_autoHide;
 };

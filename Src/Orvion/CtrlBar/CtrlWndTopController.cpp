@@ -57,7 +57,6 @@ CCtrlWndTopController::CCtrlWndTopController(IPlayerWindow& player, BarPopups& p
     m_buttons.Attach(m_root);
     m_title.Attach(m_root);
     ListenToDrag();
-    CloseOnF4(player.GetFrameworkWindow());
 }
 
 CCtrlWndTopController::~CCtrlWndTopController() {

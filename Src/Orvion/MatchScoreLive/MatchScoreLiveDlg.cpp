@@ -15,7 +15,7 @@ public:
     void Open(const CString& url) {
         if (!Recreate()) return;
         m_background.SetHidden(false);
-        const auto close = [this](HostCall&) { Close(); };
+        const auto close = [this](HostCall&) { DestroyWindow(); };
         CreateBrowser(false, {{L"Hide", close}, {L"Close", close}, {L"HideCloseBtn", [](HostCall&) {}}});
         m_browser->OpenUrl(url);
         PauseIfPlaying(m_player);
@@ -40,6 +40,7 @@ private:
                                         &Covers::matchScore};
 
     bool HidesTitleBar() const { return m_player.GetView().IsMiniOrFullScreen(); }
+    bool OnUserClose() override { return OnCloseButton(), false; }
     void OnCloseButton() override {
         DestroyWindow();
         m_player.Close();

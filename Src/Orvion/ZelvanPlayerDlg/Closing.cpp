@@ -4,7 +4,6 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Services/ModuleState.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
@@ -42,7 +41,6 @@ void CZelvanPlayerDlg::RequestUserClose() {
 
 void CZelvanPlayerDlg::CloseByUser() {
     if (!m_pWnd || GetPlayStatus().closing) return;
-    const OutgoingCall call;
     LogInfo(L"用户主动停止播放");
     business::SendExitCocosProcessEvent();
     m_road->BeginUserClose();

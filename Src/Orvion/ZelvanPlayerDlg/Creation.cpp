@@ -6,8 +6,8 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Src/InternalInclude/Helpers/StackCheck.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Src/Orvion/Features.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
@@ -138,7 +138,7 @@ void CZelvanPlayerDlg::OnDestroy() {
     if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->ForgetPlayerWindow(m_hWnd);
     business::RemoveZelvanDlgPopupWindow(m_hWnd);
     m_road->End();
-    if (!OutgoingCall::IsRunning()) EndFeatures();
+    if (!IsModuleOnStack()) EndFeatures();
     SetMiniModeGStatus(false);
     m_callback = nullptr;
     PublishWindow(false);

@@ -6,7 +6,6 @@
 #include "Client/YW/Webkit.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/ModuleState.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
@@ -138,7 +137,6 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
 }
 
 void CZelvanPlayerDlg::Minimize() {
-    const OutgoingCall call;
     if (!GetProgram().IsLive() && GetPlayState() == PLAYSTATE_PLAYING && PausesWhenMinimized()) {
         Execute(CommandId::PlayPause);
         m_pausedByMinimize = true;

@@ -10,7 +10,6 @@
 #include "Src/Include/Player/PlayerEndPage.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerSlideButton.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 
@@ -92,7 +91,6 @@ void CPaymaskBrowserDlg::OnCovers(bool covers) {
 // Closing.
 
 bool CPaymaskBrowserDlg::OnUserClose() {
-    const OutgoingCall call;
     const bool isPass = m_type == L"v8pass";
     if (isPass) m_player.Execute(CommandId::PlayPause);
     Show(false);

@@ -5,7 +5,6 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/PathUtils.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/YWZelvan/RightPanel/QuestionDlg.h"
 
 namespace {
@@ -147,7 +146,6 @@ void CLocalPlayPanel::ShowPlayingMark(bool show) {
 }
 
 void CLocalPlayPanel::DeleteRow(int row) {
-    const OutgoingCall call;
     if (row == m_programs.GetCurrent()) TellPlayer(kStopCommand);
     m_programs.DeleteProgram(row);
     Refresh();
@@ -176,7 +174,6 @@ void CLocalPlayPanel::SetSingleLoop(bool on) {
 }
 
 void CLocalPlayPanel::AskAndClear() {
-    const OutgoingCall call;
     if (!CQuestionDlg(CQuestionDlg::kClearLocalList, m_player.GetHwnd(), L"温馨提示", L"确定删除全部本地视频？", L"确定").Ask())
         return;
     LogInfo(L"ready clear locallist");

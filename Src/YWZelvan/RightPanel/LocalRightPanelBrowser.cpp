@@ -3,7 +3,6 @@
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWZelvan/RightPanel/RightPanelBrowser.h"
 #include "Windows/Desktop.h"
@@ -21,7 +20,6 @@ void CLocalRightPanelBrowser::SetCurLocalProgramName(const CString& path) {
 }
 
 void CLocalRightPanelBrowser::NotifyVideoChange() {
-    const OutgoingCall call;
     auto* const sender = reinterpret_cast<IObserver*>(this);  // the hub only compares it
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>())
         hub->NotifyObservers(L"VideoChange", CString(m_fileName), sender, sender);

@@ -11,7 +11,6 @@
 #include "Src/Include/Services/LiveDetail.h"
 #include "Src/Include/Services/ModuleState.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/YWZelvan/RightPanel/LocalPlayPanel.h"
 #include "Src/YWZelvan/RightPanel/RightPanelBrowser.h"
 #include "Src/YWZelvan/RightPanel/RightPanelPX.h"
@@ -127,7 +126,6 @@ private:
 
     void TakeRequest(const dossier::DetailRequest& request) {
         if (StandsInForLive(request.text)) return;  // it has no page of its own
-        const OutgoingCall call;
         BOOL needsPanel = FALSE;  // it is made whatever the host says, but the host learns of the need
         if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsPanel);
         const PlayProgram& program = m_player.GetProgram();

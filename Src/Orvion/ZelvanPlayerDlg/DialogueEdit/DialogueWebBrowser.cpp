@@ -95,14 +95,17 @@ bool CDialogueWebBrowser::Create(HWND owner) {
     if (!CreateFromLayout(owner, kLayout)) return false;
     ModifyStyle(WS_CHILD, WS_MINIMIZEBOX);
     m_closeButton.Attach(m_pWnd, L"btn_close");
-    m_closeButton.WhenClicked([this] {
-        ReportActionId(kCloseButtonAction);
-        CloseAndResume();
-    });
+    m_closeButton.WhenClicked([this] { OnUserClose(); });
     m_browser = CreateWebBrowser(m_pWnd, kPage, false, MakeCommands(), this);
     m_browser->ShowWebkit(SW_SHOW);
     ListenWindowEvents();
     return true;
+}
+
+bool CDialogueWebBrowser::OnUserClose() {
+    ReportActionId(kCloseButtonAction);
+    CloseAndResume();
+    return false;
 }
 
 void CDialogueWebBrowser::OnDestroy() {

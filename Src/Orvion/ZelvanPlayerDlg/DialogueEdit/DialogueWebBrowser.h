@@ -29,6 +29,7 @@ private:
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
     void OnPageReady() override;
     void OnTimer(UINT id) override;
+    bool OnUserClose() override;
     void OnDestroy() override;
 
     bool IsInDragBand(POINT screenPoint) const;

@@ -6,7 +6,6 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/ModuleState.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
 #include "Windows/Desktop.h"
@@ -36,7 +35,6 @@ private:
     }
 
     void OnShown() {
-        const OutgoingCall call;
         if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) {
             BOOL needsRightPanel = FALSE;  // the bars have their colours whatever it says
             host->NeedsRightPanel(&needsRightPanel);

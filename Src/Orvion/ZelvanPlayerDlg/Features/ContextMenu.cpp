@@ -7,7 +7,6 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/MultiWindowMode.h"
 #include "Src/Include/Services/PlaySpeeds.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/Features/LocalFiles.h"
@@ -148,7 +147,6 @@ public:
 private:
     void OnFrameCommand(UINT command, WPARAM, LPARAM) override {
         if (command != kShowMenuCommand || m_open || !m_player.GetMediaCtrl()) return;
-        const OutgoingCall call;
         m_open.emplace(m_player, *m_player.GetMediaCtrl()).Track();
         m_open.reset();
     }

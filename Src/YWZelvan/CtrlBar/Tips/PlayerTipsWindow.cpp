@@ -5,7 +5,6 @@
 #include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/ModuleState.h"
-#include "Src/InternalInclude/Helpers/OutgoingCall.h"
 
 using namespace Util::YW;
 
@@ -173,12 +172,10 @@ void CPlayerTipsWindow::FillText() {
 }
 
 void CPlayerTipsWindow::OnButtonClick(size_t index) {
-    const OutgoingCall call;
     if (m_steady && m_steady->kind.buttons[index].run) m_steady->kind.buttons[index].run(m_player, m_steady->text);
 }
 
 void CPlayerTipsWindow::OnLinkClick(const CString& label) {
-    const OutgoingCall call;
     if (label == kPayLabel) m_player.Execute(CommandId::PayLink);
     ReportActionId(kActionLinkClicked);
 }

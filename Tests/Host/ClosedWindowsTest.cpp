@@ -1,0 +1,86 @@
+// Whoever closes a window of the player, in whatever way: the player goes on, and that window works at its next use.
+#include "Client/Viduvade/MediaControl.h"
+#include "Tests/Desktop.h"
+#include "Tests/SceneRuns.h"
+#include "Windows/Messages.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+enum class Way { AltF4, Message, Escape };
+
+void Close(HWND window, Way way) {
+    if (way == Way::Message) {
+        PostMessageW(window, WM_CLOSE, 0, 0);
+    } else {
+        SetActiveWindow(window);
+        SetFocus(window);
+        Standin::SendKey(way == Way::AltF4 ? WM_SYSKEYDOWN : WM_KEYDOWN, way == Way::AltF4 ? VK_F4 : VK_ESCAPE);
+    }
+    Standin::AdvanceClock(300);
+}
+
+class ClosedWindowsTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {
+protected:
+    using Failures = std::vector<std::string>;
+
+    // Plays the scene and does something to its window of that number. Then it goes on as a user, who comes back to the scene.
+    // Answers how that ends; nothing when the scene has fewer windows.
+    std::optional<Failures> Live(size_t number, const std::function<void(HWND)>& act) {
+        Standin::ForgetAnswers();
+        const DataFolder folder;
+        Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
+        std::optional<std::wstring> name;
+        const auto use = [&] {
+            const std::vector<HWND> windows = Standin::GetWindowOrder();
+            if (number >= windows.size()) return;
+            name = stage.NameOf(windows[number]);
+            act(windows[number]);
+        };
+        EXPECT_THAT(stage.LookAt(*GetParam().scene, use), testing::IsEmpty());
+        if (!name) return std::nullopt;
+        SCOPED_TRACE(ToUtf8(*name));
+        stage.Play(GetEpisodes()[1].launchText);
+        for (const CommandId command : {CommandId::FullScreen, CommandId::LeaveFullScreen, CommandId::LeaveMiniMode}) {
+            if (const auto media = ZV_GetMainMediaCtrl()) media->ExecuteCommand(command);
+            Advance(300);
+        }
+        const Failures failures = stage.LookAt(*GetParam().scene, [] {});
+        stage.Model().RequestUserClose();
+        Advance(300);
+        for (const HWND window : Standin::GetWindowOrder()) EXPECT_FALSE(IsWindowVisible(window)) << ToUtf8(stage.NameOf(window));
+        return failures;
+    }
+
+    void CloseEach() {
+        const std::optional<Failures> usual = Live(0, [](HWND) {});  // some scenes do not come twice
+        for (const Way way : {Way::AltF4, Way::Message, Way::Escape}) {
+            SCOPED_TRACE(static_cast<int>(way));
+            for (size_t number = 0;; ++number) {
+                const std::optional<Failures> failures = Live(number, [=](HWND window) { Close(window, way); });
+                if (!failures) break;
+                if (usual->empty()) {
+                    EXPECT_THAT(*failures, testing::IsEmpty()) << "window " << number;
+                }
+            }
+        }
+    }
+};
+
+TEST_P(ClosedWindowsTest, ComeBack) {
+    CloseEach();
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, ClosedWindowsTest, testing::ValuesIn(RunsOf({"floating-panel-mini", "page-blocked-words"})),
+                         testing::PrintToStringParamName());
+
+class ClosedWindowsLongTest : public ClosedWindowsTest {};
+
+TEST_P(ClosedWindowsLongTest, ComeBack) {
+    CloseEach();
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, ClosedWindowsLongTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
+
+}  // namespace

@@ -1,0 +1,164 @@
+// The host may end the player inside any call that reaches it: an event, a hub name, a question or a message to its window.
+#include "Client/Nexa/NotificationHub.h"
+#include "Client/Viduvade/MediaControl.h"
+#include "Src/Include/Player/IOrvionHost.h"
+#include "Tests/Desktop.h"
+#include "Tests/LeftBehind.h"
+#include "Tests/SceneRuns.h"
+#include "Windows/Events.h"
+#include "Windows/Messages.h"
+#include "Windows/Process.h"
+
+#include <set>
+
+namespace {
+
+struct Call {
+    std::string name;
+    size_t way = 0;  // the module's functions that led to it; 0: somebody else's call
+    auto operator<=>(const Call&) const = default;
+};
+
+Call DescribeCall(const std::string& name) {
+    void *callers[500], *module = nullptr;
+    RtlPcToFileHeader(GetProcAddress(LoadLibraryW(L"Orvion.dll"), "DllGetClassObject"), &module);
+    Call call{name};
+    for (int i = 0, count = CaptureStackBackTrace(0, std::size(callers), callers, nullptr); i < count; ++i)
+        if (void* image = nullptr; RtlPcToFileHeader(callers[i], &image) && image == module)
+            call.way = call.way * 31 + reinterpret_cast<size_t>(callers[i]);
+    return call;
+}
+
+// It asks to be told everything, and ends the player inside the chosen call.
+class Host final : public IUnknownImpl<IOrvionHost>, public EventSink<Host> {
+public:
+    static constexpr IID EventIid = IOrvionModel::EventIid;
+    static constexpr auto Events() {
+        return std::array{On<&Host::OnShowHome>(ORVION_SHOWHOME), On<&Host::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
+    }
+
+    explicit Host(const Call& chosen) : m_chosen(chosen) {
+        const WNDCLASSEXW description{.lpfnWndProc = Procedure, .lpszClassName = L"MainWindow"};
+        RegisterClassExW(&description);
+        m_window = CreateWindowExW(0, L"MainWindow", L"", WS_POPUP, 0, 0, 600, 400);
+        ShowWindow(m_window, SW_SHOW);
+        Standin::SetAnswer(L"GetZelvanDlgHwnd", m_window);
+        m_model->SetHostObject(this);
+        DispEventAdvise(m_model);
+        instance = this;
+    }
+    ~Host() override {
+        instance = nullptr;
+        DestroyWindow(m_window);
+    }
+
+    HRESULT Hear(const std::string& name) {
+        BOOL lives = FALSE;
+        m_model->IsWindow(&lives);
+        if (const Call call = DescribeCall(name); lives && call.way) {
+            heard.insert(call);
+            if (call == m_chosen) m_model->Destroy();
+        }
+        return S_OK;
+    }
+
+    static inline Host* instance = nullptr;
+    std::set<Call> heard;
+
+private:
+    HRESULT NeedsRightPanel(BOOL* needs) override { return *needs = TRUE, Hear("NeedsRightPanel"); }
+    HRESULT IsMinimizeNoticeWanted(LONG* wanted) override { return *wanted = 1, Hear("IsMinimizeNoticeWanted"); }
+    HRESULT SetMinimized(BOOL) override { return Hear("SetMinimized"); }
+    HRESULT SetOption6(int, int) override { return Hear("SetOption6"); }
+    void OnShowHome() { Hear("ShowHome"); }
+    void OnNotifyObject() { Hear("NotifyObject"); }
+    static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+        if (instance && message != WM_PAINT) instance->Hear("message " + std::to_string(message));
+        return DefWindowProcW(window, message, wParam, lParam);
+    }
+
+    const CComPtr<IOrvionModel> m_model = CreateSibling<IOrvionModel>();
+    const Call m_chosen;
+    HWND m_window{};
+};
+
+// The client's hub, on which the host hears every name before those for whom it is meant.
+class HeardHub final : public IUnknownImpl<INotificationHub> {
+public:
+    static void Install() {
+        static const auto heard = MakeCounted<HeardHub>();
+        const auto give = [](REFIID iid, void** out) { return heard->QueryInterface(iid, out); };
+        Standin::RegisterModule(INotificationHub::Library, {}, {{INotificationHub::ClassId, give}});
+    }
+    HRESULT AddObserver(const wchar_t* name, IObserver* observer) override { return m_hub->AddObserver(name, observer); }
+    HRESULT RemoveObserver(const wchar_t* name, IObserver* observer) override { return m_hub->RemoveObserver(name, observer); }
+    HRESULT NotifyObservers(const wchar_t* name, const wchar_t* value, IObserver* sender, IObserver* other) override {
+        if (Host::instance && IsUserInterfaceThread()) Host::instance->Hear("hub " + ToUtf8(name));
+        return m_hub->NotifyObservers(name, value, sender, other);
+    }
+
+private:
+    const CComPtr<INotificationHub> m_hub = CreateSibling<INotificationHub>();
+};
+
+class HostEndsPlayerTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {
+protected:
+    HostEndsPlayerTest() { HeardHub::Install(); }
+
+    // Plays the scene and goes through the modes. Answers the calls that the host has heard.
+    std::set<Call> Live(const Scene& scene, const Call& chosen = {}) {
+        Standin::ForgetAnswers();
+        const DataFolder folder;
+        std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
+        const LeftBehindCheck check;
+        std::optional<CComPtr<Host>> host(MakeCounted<Host>(chosen));
+        stage->LookAt(scene, [&] {
+            for (const CommandId command : {CommandId::FullScreen, CommandId::LeaveFullScreen, CommandId::EnterMiniMode,
+                                            CommandId::LeaveMiniMode, CommandId::Minimize, CommandId::Restore}) {
+                if (const auto media = ZV_GetMainMediaCtrl()) media->ExecuteCommand(command);
+                Advance(300);
+            }
+            stage->Play(kLive);
+            stage->Model().RequestUserClose();
+        });
+        const std::set<Call> heard = (*host)->heard;
+        stage.reset();
+        host.reset();
+        if (!chosen.name.empty()) check.ExpectNothing();
+        return heard;
+    }
+
+    void EndInsideEach(const std::set<Call>& calls) {
+        for (const Call& call : calls) {
+            SCOPED_TRACE(call.name);
+            std::cout << call.name << std::endl;  // a crash leaves no trace
+            Live(*GetParam().scene, call);
+        }
+        std::cout << calls.size() << " calls" << std::endl;
+    }
+};
+
+TEST_P(HostEndsPlayerTest, InsideSomeOfItsCalls) {
+    std::set<Call> some;
+    for (size_t i = 0; const Call& call : Live(*GetParam().scene))
+        if (i++ % 8 == 0) some.insert(call);
+    EndInsideEach(some);
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, HostEndsPlayerTest, testing::ValuesIn(RunsOf({"player", "quote-editor"})),
+                         testing::PrintToStringParamName());
+
+class HostEndsPlayerLongTest : public HostEndsPlayerTest {};
+
+// What every scene has in common is tried once.
+TEST_P(HostEndsPlayerLongTest, InsideEachOfItsCalls) {
+    const Scene& common = GetScenes().at("player");
+    std::set<Call> calls = Live(*GetParam().scene);
+    if (GetParam().scene != &common)
+        for (const Call& call : Live(common)) calls.erase(call);
+    EndInsideEach(calls);
+}
+
+INSTANTIATE_TEST_SUITE_P(Scenes, HostEndsPlayerLongTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
+
+}  // namespace
