@@ -35,6 +35,9 @@ public:
         EXPECT_THAT(Standin::GetWindowOrder(), testing::IsEmpty());
         Standin::AdvanceClock(30'000);  // answers that were on their way
         EXPECT_EQ(Standin::GetTimerPeriods(), m_timers);
+        ExpectNothingAtClient();
+    }
+    void ExpectNothingAtClient() const {
         EXPECT_EQ(Standin::GetHubSubscriptions(), m_subscriptions);
         EXPECT_EQ(Standin::GetOpenAdvises(), m_advises);
     }

@@ -165,8 +165,10 @@ protected:
     }
 
     void OnChoose(const CString& name, std::function<void()> choose) {
-        Find(name)->SetCursor(L"hand");
-        Find(name)->SetTakesMouse(TRUE);
+        const auto element = Find(name);
+        if (!element) return;
+        element->SetCursor(L"hand");
+        element->SetTakesMouse(TRUE);
         OnEvent(name, YWE_MOUSEENTER, [this, name] { SetHidden(name + L"/plate", false); });
         OnEvent(name, YWE_MOUSELEAVE, [this, name] { SetHidden(name + L"/plate", true); });
         OnMessage(name, YWM_CLICK, [choose = std::move(choose)](const tagBaseArg&) { choose(); });
@@ -245,7 +247,6 @@ protected:
     using PopupPage::PopupPage;
 
     void OpenBlockedWords() {
-        Native("notifyOpenDanmuBanWordView");
         RemoveChildren(L"content");
         AddRow(kWordsHeading, L"blocked-back", L"屏蔽词");
         OnChoose(L"blocked-back", [this] {
@@ -261,6 +262,7 @@ protected:
         AddGrid(kWordCell, kMostWords);
         ShowWords();
         Edit()->SetFocus();
+        Native("notifyOpenDanmuBanWordView");
     }
 
 private:
@@ -275,7 +277,7 @@ private:
 
     void SetWords(const ScriptValue::Array& words) {
         Native("notifyDanmuBanWord", words);
-        ShowWords();
+        if (GetRoot()) ShowWords();
     }
 
     void BlockTyped() {

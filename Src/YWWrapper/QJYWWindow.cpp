@@ -184,6 +184,12 @@ void CQJYWWindow::SetSize(LONG cx, LONG cy) {
     if (m_pWnd) m_pWnd->SetSize(cx, cy);
 }
 
+SIZE CQJYWWindow::GetMinSize() const {
+    SIZE size;
+    if (m_pWnd) m_pWnd->GetMinSize(&size);
+    return size;
+}
+
 void CQJYWWindow::SetMinSize(LONG cx, LONG cy) {
     if (m_pWnd) m_pWnd->SetMinSize(cx, cy);
 }

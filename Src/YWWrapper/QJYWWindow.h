@@ -45,6 +45,7 @@ public:
     RECT GetClientRect() const;
     SIZE GetSize() const;
     void SetSize(LONG cx, LONG cy);
+    SIZE GetMinSize() const;
     void SetMinSize(LONG cx, LONG cy);
 
     void SetTitle(const wchar_t* title);

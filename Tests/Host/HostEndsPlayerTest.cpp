@@ -37,7 +37,7 @@ public:
         return std::array{On<&Host::OnShowHome>(ORVION_SHOWHOME), On<&Host::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
     }
 
-    explicit Host(const Call& chosen) : m_chosen(chosen) {
+    Host(const Call& chosen, const LeftBehindCheck& leftBehind) : m_chosen(chosen), m_leftBehind(leftBehind) {
         const WNDCLASSEXW description{.lpfnWndProc = Procedure, .lpszClassName = L"MainWindow"};
         RegisterClassExW(&description);
         m_window = CreateWindowExW(0, L"MainWindow", L"", WS_POPUP, 0, 0, 600, 400);
@@ -57,15 +57,28 @@ public:
         m_model->IsWindow(&lives);
         if (const Call call = DescribeCall(name); lives && call.way) {
             heard.insert(call);
-            if (call == m_chosen) m_model->Destroy();
+            if (call == m_chosen) End();
+        } else if (call.way && m_ended && !name.starts_with("hub SetInfo_")) {  // the client tells of its own values
+            ADD_FAILURE() << "told afterwards: " << name;
         }
         return S_OK;
+    }
+
+    void ComeToFront() {
+        SetActiveWindow(m_window);
+        BringWindowToTop(m_window);
     }
 
     static inline Host* instance = nullptr;
     std::set<Call> heard;
 
 private:
+    void End() {
+        m_model->Destroy();
+        m_ended = true;
+        for (const HWND window : Standin::GetWindowOrder()) EXPECT_FALSE(IsWindowVisible(window) && window != m_window);
+        m_leftBehind.ExpectNothingAtClient();
+    }
     HRESULT NeedsRightPanel(BOOL* needs) override { return *needs = TRUE, Hear("NeedsRightPanel"); }
     HRESULT IsMinimizeNoticeWanted(LONG* wanted) override { return *wanted = 1, Hear("IsMinimizeNoticeWanted"); }
     HRESULT SetMinimized(BOOL) override { return Hear("SetMinimized"); }
@@ -79,7 +92,9 @@ private:
 
     const CComPtr<IOrvionModel> m_model = CreateSibling<IOrvionModel>();
     const Call m_chosen;
+    const LeftBehindCheck& m_leftBehind;
     HWND m_window{};
+    bool m_ended = false;
 };
 
 // The client's hub, on which the host hears every name before those for whom it is meant.
@@ -111,13 +126,17 @@ protected:
         const DataFolder folder;
         std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
         const LeftBehindCheck check;
-        std::optional<CComPtr<Host>> host(MakeCounted<Host>(chosen));
+        std::optional<CComPtr<Host>> host(MakeCounted<Host>(chosen, check));
         stage->LookAt(scene, [&] {
-            for (const CommandId command : {CommandId::FullScreen, CommandId::LeaveFullScreen, CommandId::EnterMiniMode,
-                                            CommandId::LeaveMiniMode, CommandId::Minimize, CommandId::Restore}) {
+            for (const CommandId command :
+                 {CommandId::FullScreen, CommandId::LeaveFullScreen, CommandId::EnterMiniMode, CommandId::Maximize,
+                  CommandId::LeaveMiniMode, CommandId::Minimize, CommandId::Restore}) {
+                (*host)->ComeToFront();
                 if (const auto media = ZV_GetMainMediaCtrl()) media->ExecuteCommand(command);
                 Advance(300);
             }
+            (*host)->ComeToFront();
+            stage->Click(stage->VideoPoint());
             stage->Play(kLive);
             stage->Model().RequestUserClose();
         });

@@ -8,6 +8,7 @@
 #include "Src/Include/Browser/SystemStart.h"
 #include "Src/Include/Browser/WebkitBrowser.h"
 #include "Src/Include/Browser/WebkitBrowser3SingleWndContainer.h"
+#include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
@@ -46,6 +47,9 @@ public:
     }
 
     CWebBrowser* browser;
+
+private:
+    const HubTie m_tie{this};
 };
 
 // Making and ending.

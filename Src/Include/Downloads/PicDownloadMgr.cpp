@@ -10,7 +10,6 @@ CPicDownloadMgr::CPicDownloadMgr(IPicDownloadMgrCallback* owner) : m_owner(owner
 }
 
 CPicDownloadMgr::~CPicDownloadMgr() {
-    Unadvise(GetCommuInst());
     if (m_pictures) m_pictures->StopCallbacks(this);
 }
 

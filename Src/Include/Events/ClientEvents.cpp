@@ -1,15 +1,15 @@
 #include "Src/Include/Events/ClientEvents.h"
 
-#include "Client/Corva/Corva.h"
-
-HRESULT CZelvanCommandEvent::Advise(IZelvanCommand* source) {
-    const HRESULT advised = DispEventAdvise(source);
-    if (advised == S_OK) source->RegisterSink(GetAdviseCookie(), &m_registration);
+HRESULT CZelvanCommandEvent::Advise(IZelvanCommand* source, const CString& tag) {
+    const HRESULT advised = DispEventAdvise(source, tag);
+    if (advised == S_OK) {
+        m_source = source;
+        source->RegisterSink(GetAdviseCookie(), &m_registration);
+    }
     return advised;
 }
 
-HRESULT CZelvanCommandEvent::Unadvise(IZelvanCommand* source) {
-    const DWORD registration = std::exchange(m_registration, 0);
-    if (source && registration) source->UnregisterSink(registration);
+HRESULT CZelvanCommandEvent::Unadvise() {
+    if (const CComPtr<IZelvanCommand> source = std::move(m_source)) source->UnregisterSink(m_registration);
     return DispEventUnadvise();
 }

@@ -1,7 +1,7 @@
 // What the client's other libraries report: logins, the network, settings, followed creators and series, downloads.
 #pragma once
 
-#include "Windows/Events.h"
+#include "Src/Include/Events/ClientSink.h"
 #include "Windows/Text.h"
 
 struct IZelvanCommand;
@@ -10,7 +10,7 @@ struct IZelvanCommand;
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
-class CZelvanAppLoginEvent : public EventSink<CZelvanAppLoginEvent> {
+class CZelvanAppLoginEvent : public ClientSink<CZelvanAppLoginEvent> {
 public:
     static constexpr IID EventIid = "{A33837D8-0AFD-411A-9F35-3CB156D98FA5}"_guid;
 
@@ -30,22 +30,27 @@ public:
 };
 
 // Its source also keeps a list of those who listen, so advise and unadvise it here.
-class CZelvanCommandEvent : public EventSink<CZelvanCommandEvent> {
+class CZelvanCommandEvent : public ClientSink<CZelvanCommandEvent> {
 public:
     static constexpr IID EventIid = "{05FCCD04-2D52-4F61-AE39-390E9229EB94}"_guid;
 
-    HRESULT Advise(IZelvanCommand* source);
-    HRESULT Unadvise(IZelvanCommand* source);
+    ~CZelvanCommandEvent() { Unadvise(); }
+
+    HRESULT Advise(IZelvanCommand* source, const CString& tag = {});
+    HRESULT Unadvise();
 
     virtual void OnNetConnectionChanged(bool connected) {}
 
     static constexpr auto Events() { return std::array{On<&CZelvanCommandEvent::OnNetConnectionChanged>(6)}; }
 
 private:
+    void CutClientTie() override { Unadvise(); }
+
+    CComPtr<IZelvanCommand> m_source;  // while advised
     DWORD m_registration = 0;
 };
 
-class CZelvanTimerEvent : public EventSink<CZelvanTimerEvent> {
+class CZelvanTimerEvent : public ClientSink<CZelvanTimerEvent> {
 public:
     static constexpr IID EventIid = "{7F11F004-1C29-4640-AD79-AD8315F96F5B}"_guid;
 
@@ -54,7 +59,7 @@ public:
     static constexpr auto Events() { return std::array{On<&CZelvanTimerEvent::OnTimer>(1)}; }
 };
 
-class CSetupkitEvent : public EventSink<CSetupkitEvent> {
+class CSetupkitEvent : public ClientSink<CSetupkitEvent> {
 public:
     static constexpr IID EventIid = "{993CD6AE-509B-45E0-AE33-01DF3DC0E797}"_guid;
 
@@ -63,7 +68,7 @@ public:
     static constexpr auto Events() { return std::array{On<&CSetupkitEvent::OnSettingChanged>(1)}; }
 };
 
-class CPlayerPageDetailInfoMgrEvent : public EventSink<CPlayerPageDetailInfoMgrEvent> {
+class CPlayerPageDetailInfoMgrEvent : public ClientSink<CPlayerPageDetailInfoMgrEvent> {
 public:
     static constexpr IID EventIid = "{3B65D4E9-0747-4434-8A81-4A8D73B90614}"_guid;
 
@@ -74,7 +79,7 @@ public:
 };
 
 // Series that the user follows.
-class CChasingMgrEvent : public EventSink<CChasingMgrEvent> {
+class CChasingMgrEvent : public ClientSink<CChasingMgrEvent> {
 public:
     static constexpr IID EventIid = "{446357B9-2551-4E4E-8674-38A9AAAED339}"_guid;
 
@@ -92,7 +97,7 @@ public:
 };
 
 // Creators that the user follows.
-class CSubscriptionMgrEvent : public EventSink<CSubscriptionMgrEvent> {
+class CSubscriptionMgrEvent : public ClientSink<CSubscriptionMgrEvent> {
 public:
     static constexpr IID EventIid = "{FBF3692F-4A89-4B5A-BBA2-86FB2E731111}"_guid;
 
@@ -110,7 +115,7 @@ public:
 };
 
 // Every event tells that one task has changed.
-class CDownloadMgrEvent : public EventSink<CDownloadMgrEvent> {
+class CDownloadMgrEvent : public ClientSink<CDownloadMgrEvent> {
 public:
     static constexpr IID EventIid = "{798DED3D-0EAB-4AA2-A6BA-32E82DF6BA8E}"_guid;
 
@@ -123,7 +128,7 @@ public:
 };
 
 // The same from the newer download manager.
-class CDownloadMgrEvent2 : public EventSink<CDownloadMgrEvent2> {
+class CDownloadMgrEvent2 : public ClientSink<CDownloadMgrEvent2> {
 public:
     static constexpr IID EventIid = "{421202A5-9A87-4D4D-9CEE-3445E06E3EB3}"_guid;
 

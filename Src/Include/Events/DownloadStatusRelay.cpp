@@ -1,22 +1,15 @@
 #include "Src/Include/Events/DownloadStatusRelay.h"
 
 #include "Client/Corva/Corva.h"
-#include "Client/ZelvanDownload/VideoDownloads.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 
 DownloadStatusRelay::DownloadStatusRelay(const CString& ownerName, Handler handler) : m_handler(std::move(handler)) {
     const CLSID working = business::GetWorkingDownloadManagerClsid();
     FileCoCreateInstance(IVideoDownloadManager::Library, working, IVideoDownloadManager::Iid, m_manager.Out());
-    if (working == IVideoDownloadManager::OldClassId && CDownloadMgrEvent::DispEventAdvise(m_manager) == S_OK)
-        m_sinkName = ownerName + L"::CDownloadMgrEvent";
-    if (working == IVideoDownloadManager::NewClassId && CDownloadMgrEvent2::DispEventAdvise(m_manager) == S_OK)
-        m_sinkName = ownerName + L"::CDownloadMgrEvent2";
-    if (!m_sinkName.IsEmpty()) CheckAdvise(m_sinkName);
-}
-
-DownloadStatusRelay::~DownloadStatusRelay() {
-    if (CDownloadMgrEvent::DispEventUnadvise() == S_OK || CDownloadMgrEvent2::DispEventUnadvise() == S_OK)
-        CheckUnadvise(m_sinkName);
+    if (working == IVideoDownloadManager::OldClassId)
+        CDownloadMgrEvent::DispEventAdvise(m_manager, ownerName + L"::CDownloadMgrEvent");
+    if (working == IVideoDownloadManager::NewClassId)
+        CDownloadMgrEvent2::DispEventAdvise(m_manager, ownerName + L"::CDownloadMgrEvent2");
 }
 
 const char* DownloadStatusRelay::GetStatus(const CString& taskId) const {

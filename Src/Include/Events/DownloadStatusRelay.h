@@ -1,10 +1,9 @@
 // Follows the user's video downloads for a page: tells the status of each one that has changed, from the main loop.
 #pragma once
 
+#include "Client/ZelvanDownload/VideoDownloads.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
-
-struct IVideoDownloadManager;
 
 class DownloadStatusRelay final : private ZVDownload::CommonDownloadEvent {
 public:
@@ -12,7 +11,6 @@ public:
     using Handler = std::function<void(const CString& taskId, const char* status)>;
 
     DownloadStatusRelay(const CString& ownerName, Handler handler);
-    ~DownloadStatusRelay();
 
     const char* GetStatus(const CString& taskId) const;  // "none" while the download library is missing
 
@@ -21,6 +19,5 @@ private:
 
     const Handler m_handler;
     CComPtr<IVideoDownloadManager> m_manager;
-    CString m_sinkName;  // while it is advised
     AliveToken m_alive;
 };

@@ -1,13 +1,25 @@
 #include "Src/Include/Events/HubTopics.h"
 
+#include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Src/InternalInclude/Helpers/StackCheck.h"
 #include "Windows/ComObject.h"
 
 #include <map>
 
+// A player that the host has ended has no more to say, though its code may still be on the stack.
+static bool IsSilent() {
+    return IsReleasePending() && !business::GetZelvanPlayerDlgHwnd();
+}
+
 void NotifyHub(const wchar_t* name, const wchar_t* value) {
+    if (IsSilent()) return;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value);
+}
+
+void HubTie::CutClientTie() {
+    if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->RemoveObserver(L"*", m_observer);
 }
 
 class HubTopics::Observer final : public IUnknownImpl<IObserver> {
@@ -22,6 +34,9 @@ public:
 
     std::map<std::wstring, std::function<void(const CString&)>> handlers;
     CComPtr<INotificationHub> hub;  // once a name was subscribed
+
+private:
+    const HubTie m_tie{this};
 };
 
 HubTopics::HubTopics() : m_observer(MakeCounted<Observer>()) {}
@@ -45,5 +60,6 @@ void HubTopics::Clear() {
 }
 
 void HubTopics::Notify(const wchar_t* name, const wchar_t* value) const {
+    if (IsSilent()) return;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value, m_observer);
 }

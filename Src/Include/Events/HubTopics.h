@@ -1,12 +1,26 @@
 // The module's way to the client's notification hub. Without the hub nothing is heard or told.
 #pragma once
 
+#include "Src/InternalInclude/Helpers/ClientTie.h"
 #include "Windows/Com.h"
 #include "Windows/Text.h"
 
 #include <functional>
 
+struct IObserver;
+
 void NotifyHub(const wchar_t* name, const wchar_t* value = L"");
+
+// A member of everything that listens to the hub.
+class HubTie final : private ClientTie {
+public:
+    explicit HubTie(IObserver* observer) : m_observer(observer) {}
+
+private:
+    void CutClientTie() override;
+
+    IObserver* const m_observer;
+};
 
 // The names that one object listens to. It leaves the hub at its end, also inside one of its handlers.
 class HubTopics {

@@ -4,14 +4,14 @@
 
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
-#include "Windows/Events.h"
+#include "Src/Include/Events/ClientSink.h"
 #include "Windows/Text.h"
 
 // The handlers name their arguments for those who override them.
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
-class CCtrlEvent : public EventSink<CCtrlEvent> {
+class CCtrlEvent : public ClientSink<CCtrlEvent> {
 public:
     static constexpr IID EventIid = "{B97AAF53-0587-4C85-B98B-C14C2BC35769}"_guid;
 
@@ -94,7 +94,7 @@ public:
 };
 
 // The movie theater's media control; its events mean the same.
-class CMovieTheaterCtrlEvent : public EventSink<CMovieTheaterCtrlEvent> {
+class CMovieTheaterCtrlEvent : public ClientSink<CMovieTheaterCtrlEvent> {
 public:
     static constexpr IID EventIid = "{E5A00938-C4E0-40B9-96E6-65A1D589FD0F}"_guid;
 
@@ -117,7 +117,7 @@ public:
     }
 };
 
-class CPlayerEvent : public EventSink<CPlayerEvent> {
+class CPlayerEvent : public ClientSink<CPlayerEvent> {
 public:
     static constexpr IID EventIid = "{35DC65E9-0DC6-4C94-A47E-569D9250B3A5}"_guid;
 
@@ -142,7 +142,7 @@ public:
     }
 };
 
-class COrvionVoiceControlEvent : public EventSink<COrvionVoiceControlEvent> {
+class COrvionVoiceControlEvent : public ClientSink<COrvionVoiceControlEvent> {
 public:
     static constexpr IID EventIid = "{948D5B7D-C537-4E36-ADEB-A0B2873F32E4}"_guid;
 

@@ -4,6 +4,7 @@
 #include "Client/Larder/Follow.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/YW/Interfaces.h"
+#include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Pages/PXAppComponent.h"
 #include "Src/Include/Pages/PageLoad.h"
 #include "Src/Include/Services/Json.h"
@@ -31,6 +32,7 @@ public:
 private:
     PXComponentBase& m_owner;
     const std::weak_ptr<void> m_alive;
+    const HubTie m_tie{this};
 };
 
 // Each is empty while its library is missing.
@@ -40,22 +42,14 @@ struct PXComponentBase::Sources {
     const CComPtr<IZelvanCommand> command = GetCommuInst();
     const CComPtr<IChasingMgr> chasing = CreateSibling<IChasingMgr>();
     const CComPtr<ISubscriptionMgr> subscription = CreateSibling<ISubscriptionMgr>();
-
-    void Check(void (*check)(const wchar_t* tag)) const {
-        if (login) check(L"PXComponentBase::CZelvanAppLoginEvent");
-        if (command) check(L"PXComponentBase::CZelvanCommandEvent");
-        if (chasing) check(L"PXComponentBase::CChasingMgrEvent");
-        if (subscription) check(L"PXComponentBase::CSubscriptionMgrEvent");
-    }
 };
 
 PXComponentBase::PXComponentBase(PXPageInfo info, const std::shared_ptr<PXAppComponent>& app)
     : m_info(std::move(info)), m_app(app), m_receiver(MakeCounted<Receiver>(*this)), m_sources(std::make_unique<Sources>()) {
-    CZelvanAppLoginEvent::DispEventAdvise(m_sources->login);
-    CZelvanCommandEvent::Advise(m_sources->command);
-    CChasingMgrEvent::DispEventAdvise(m_sources->chasing);
-    CSubscriptionMgrEvent::DispEventAdvise(m_sources->subscription);
-    m_sources->Check(CheckAdvise);
+    CZelvanAppLoginEvent::DispEventAdvise(m_sources->login, L"PXComponentBase::CZelvanAppLoginEvent");
+    CZelvanCommandEvent::Advise(m_sources->command, L"PXComponentBase::CZelvanCommandEvent");
+    CChasingMgrEvent::DispEventAdvise(m_sources->chasing, L"PXComponentBase::CChasingMgrEvent");
+    CSubscriptionMgrEvent::DispEventAdvise(m_sources->subscription, L"PXComponentBase::CSubscriptionMgrEvent");
     if (app)
         app->AddClient(*this);
     else if (auto* center = GetHotUpdateCenter())
@@ -66,8 +60,6 @@ PXComponentBase::~PXComponentBase() {
     m_alive.Renew();
     if (auto* center = GetHotUpdateCenter()) center->UnregisterCallback(m_info.package, this);
     if (m_sources->hub) m_sources->hub->RemoveObserver(L"*", m_receiver);
-    CZelvanCommandEvent::Unadvise(m_sources->command);
-    m_sources->Check(CheckUnadvise);
     if (const auto app = m_app.lock()) app->RemoveClient(*this);
     ClosePage();
 }
@@ -168,9 +160,9 @@ void PXComponentBase::RegisterNativeFunctions(IZPXJsValue* object) {
 void PXComponentBase::AddCommonNatives(JsBridge& bridge) {
     INotificationHub* hub = m_sources->hub;
     IObserver* observer = m_receiver;
-    const auto notify = [=](const JsValue& topic, const std::optional<CString>& value) {
+    const auto notify = [](const JsValue& topic, const std::optional<CString>& value) {
         const bool isText = topic.As<CString>().has_value();
-        if (hub && topic && (!isText || value)) hub->NotifyObservers(topic.ToText(), isText ? *value : CString());
+        if (topic && (!isText || value)) NotifyHub(topic.ToText(), isText ? *value : CString());
     };
     bridge.Add({
         {"addObserver",

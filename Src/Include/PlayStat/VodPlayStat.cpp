@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr const wchar_t* kAdviseTag = L"CPlayProcessStat::CZelvanTimerEvent";
 constexpr int kRecordSeconds = 300;
 
 // Proves that the record comes from this client.
@@ -34,8 +33,7 @@ void CVodPlayStat::StartPlayProcessStat(const CString& vid) {
     if (m_timer) return;
     if (const CComPtr<IZelvanCommand> command = GetCommuInst()) command->CreateTimerObject(&m_timer);
     if (!m_timer) return;
-    DispEventAdvise(m_timer);
-    CheckAdvise(kAdviseTag);
+    DispEventAdvise(m_timer, L"CPlayProcessStat::CZelvanTimerEvent");
     m_startTime = GetTickCount64();
     m_timer->StartTimer(kRecordSeconds * 1000, &m_timerId);
 }
@@ -44,7 +42,6 @@ void CVodPlayStat::StopPlayProcessStat() {
     if (!m_timer) return;
     m_timer->StopTimer(std::exchange(m_timerId, 0));
     DispEventUnadvise();
-    CheckUnadvise(kAdviseTag);
     m_timer->Shutdown();
     m_timer.Release();
 }

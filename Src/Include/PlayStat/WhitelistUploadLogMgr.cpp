@@ -44,7 +44,8 @@ WhitelistUploadLogMgr& WhitelistUploadLogMgr::GetInstance() {
 }
 
 WhitelistUploadLogMgr::WhitelistUploadLogMgr() {
-    AdviseChecked(CreateSibling<ILogin>(), L"WhitelistUploadLogMgr::CZelvanAppLoginEvent");
+    OutlivePlayer();
+    DispEventAdvise(CreateSibling<ILogin>(), L"WhitelistUploadLogMgr::CZelvanAppLoginEvent");
 }
 
 void WhitelistUploadLogMgr::OnLoginApp(ULONG status) {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "Client/Fundus/Timer.h"
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Windows/Text.h"
 
@@ -10,7 +9,7 @@
 
 enum class UploadLogEvent { AtOnce, PlayerHidden, PlayerShown };
 
-class WhitelistUploadLogMgr final : private CheckedSink<CZelvanAppLoginEvent> {
+class WhitelistUploadLogMgr final : private CZelvanAppLoginEvent {
 public:
     static WhitelistUploadLogMgr& GetInstance();
 

@@ -45,6 +45,7 @@ public:
     virtual IPlayerCtrl* GetPlayCtrl() const = 0;
     virtual void PlayVideo(const CString& launchText) = 0;
     void Execute(CommandId command);
+    void TakeKeyboard();        // from any edit box
     LONG GetPlayState() const;  // a PlayStateCode, as the play control says it
     HWND GetPlayCtrlHwnd() const;
 

@@ -11,6 +11,8 @@ namespace {
 
 constexpr UINT kLookMs = 20;
 
+std::weak_ptr<void> g_pending;
+
 const void* FindImage(const void* code) {
     void* image = nullptr;
     return RtlPcToFileHeader(const_cast<void*>(code), &image);
@@ -29,7 +31,12 @@ bool IsModuleOnStack() {
 
 void ReleaseOffStack(std::shared_ptr<void> object) {
     if (!IsModuleOnStack()) return;
+    g_pending = object;
     SetTimer(nullptr, 0, kLookMs, [module = HoldModule(), object = std::move(object)](UINT_PTR timer) {
         if (!IsModuleOnStack()) KillTimer(nullptr, timer);
     });
+}
+
+bool IsReleasePending() {
+    return !g_pending.expired();
 }

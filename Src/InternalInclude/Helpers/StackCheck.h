@@ -9,3 +9,4 @@ bool IsModuleOnStack();
 
 // Lets go of the object at once, or as soon as the stack is free. The library stays loaded until then.
 void ReleaseOffStack(std::shared_ptr<void> object);
+bool IsReleasePending();

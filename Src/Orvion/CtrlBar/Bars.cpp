@@ -144,7 +144,7 @@ private:
                 if (view.IsMini() && ++m_miniMoves % 4 == 0) OnMiniMouseMove(GetMessagePoint(message));
                 break;
             case YWM_CAPTIONDOWN:
-                if (source == m_top.GetBarRoot() || source == m_bottom.GetBarRoot()) m_player.GetFrameworkWindow()->SetFocus();
+                if (source == m_top.GetBarRoot() || source == m_bottom.GetBarRoot()) m_player.TakeKeyboard();
                 break;
             case YWM_POINTERDRAG:
             case YWM_POINTERDOWN:

@@ -8,14 +8,10 @@ enum class MediaCtrlKind { Main = 1, Theater = 2 };
 class ICtrlEventImpl : protected CCtrlEvent, protected CMovieTheaterCtrlEvent {
 protected:
     explicit ICtrlEventImpl(MediaCtrlKind kind) : m_kind(kind) {}
-    ~ICtrlEventImpl();
 
     void AdviseMediaCtrl();
     void ReportClick(const wchar_t* element) const;
 
     const MediaCtrlKind m_kind;
     CComPtr<ICtrl> m_mediaCtrl;  // empty while its library is missing
-
-private:
-    const wchar_t* SinkName() const;
 };

@@ -41,9 +41,7 @@ CCtrlWndController::CCtrlWndController(const Twin& twin, IPlayerWindow& player, 
     });
 }
 
-CCtrlWndController::~CCtrlWndController() {
-    if (m_mediaCtrl) CheckUnadvise(m_twin.sinkName);
-}
+CCtrlWndController::~CCtrlWndController() = default;
 
 void CCtrlWndController::SetBarRoot(IYWElement* root) {
     m_root = root;
@@ -54,8 +52,7 @@ void CCtrlWndController::CreateMediaCtrl() {
     if (m_mediaCtrl || !m_root) return;
     m_mediaCtrl = ZV_GetMainMediaCtrl();
     if (!m_mediaCtrl) return;
-    DispEventAdvise(m_mediaCtrl);
-    CheckAdvise(m_twin.sinkName);
+    DispEventAdvise(m_mediaCtrl, m_twin.sinkName);
     m_mediaCtrl->StartUp();
 }
 

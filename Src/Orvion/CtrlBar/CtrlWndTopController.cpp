@@ -103,7 +103,7 @@ bool CCtrlWndTopController::IsCompact() const {
 }
 
 void CCtrlWndTopController::OnStartUp() {
-    AdviseChecked(CreateSibling<ILogin>(), L"CChannelMgrFrame::CZelvanAppLoginEvent");
+    CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>(), L"CChannelMgrFrame::CZelvanAppLoginEvent");
 }
 
 void CCtrlWndTopController::OnBarWindowCreated(HWND window) {

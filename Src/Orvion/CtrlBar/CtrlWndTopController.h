@@ -1,7 +1,6 @@
 // The player's title bar, wherever it lives. Its buttons are in TopBarButtons, what stands between them in TopBarTitle.
 #pragma once
 
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
 #include "Src/Orvion/CtrlBar/TopBarButtons.h"
@@ -10,7 +9,7 @@
 
 #include <optional>
 
-class CCtrlWndTopController final : public CCtrlWndController, private CheckedSink<CZelvanAppLoginEvent> {
+class CCtrlWndTopController final : public CCtrlWndController, private CZelvanAppLoginEvent {
 public:
     CCtrlWndTopController(IPlayerWindow& player, BarPopups& popups);
     ~CCtrlWndTopController() override;

@@ -116,9 +116,7 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
 
 COrvionCtrlFrame::COrvionCtrlFrame() = default;
 
-COrvionCtrlFrame::~COrvionCtrlFrame() {
-    if (m_mediaCtrl) CheckUnadvise(L"COrvionCtrlFrame::CCtrlEvent");
-}
+COrvionCtrlFrame::~COrvionCtrlFrame() = default;
 
 bool COrvionCtrlFrame::Create() {
     zv_meta::yw::UIElement builder(BottomBar::kLayout);
@@ -152,10 +150,7 @@ bool COrvionCtrlFrame::Create() {
     m_mediaCtrl = ZV_GetMainMediaCtrl();
     m_danmuInput = std::make_unique<CBulletEditFrame>(FindElement(m_root, L"LeftPanel"), m_widthManager, m_mediaCtrl,
                                                       [this] { Relayout(); });
-    if (m_mediaCtrl) {
-        DispEventAdvise(m_mediaCtrl);
-        CheckAdvise(L"COrvionCtrlFrame::CCtrlEvent");
-    }
+    DispEventAdvise(m_mediaCtrl, L"COrvionCtrlFrame::CCtrlEvent");
     ListenToHub();
     m_hub.Notify(L"SetMultiCameraBtnHidden", L"1");
     return true;

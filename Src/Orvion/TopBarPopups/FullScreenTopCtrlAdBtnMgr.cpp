@@ -6,7 +6,6 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -42,14 +41,14 @@ CString AddMiniPayReport(const AccessorAccess& ad, const VideoIds& video) {
     return action.replace(linkAt, encodedLink.Str().size(), base::UrlEncode(link.c_str()).Str());
 }
 
-class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private CheckedSink<CZelvanAppLoginEvent> {
+class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private CZelvanAppLoginEvent {
 public:
     using PlayerFeature::PlayerFeature;
 
 private:
     void OnZelvanPlayerGetVInfo() override {
         if (!CZelvanAppLoginEvent::IsAdvised())
-            AdviseChecked(CreateSibling<ILogin>(), L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent");
+            CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>(), L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent");
         if (!business::GetRemoteConfigBoolean(L"pc_enable_full_screen_top_ctrl_ad_btn", true)) return;
         using namespace zv::detailpage;
         m_video = {VideoInfoHelper::GetCurrentVid(), GetCurrentCid(), GetCurrentPid(), GetCurrentExtraId()};

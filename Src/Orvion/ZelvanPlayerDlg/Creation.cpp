@@ -138,7 +138,7 @@ void CZelvanPlayerDlg::OnDestroy() {
     if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->ForgetPlayerWindow(m_hWnd);
     business::RemoveZelvanDlgPopupWindow(m_hWnd);
     m_road->End();
-    if (!IsModuleOnStack()) EndFeatures();
+    IsModuleOnStack() ? ClientTie::CutAll() : EndFeatures();
     SetMiniModeGStatus(false);
     m_callback = nullptr;
     PublishWindow(false);

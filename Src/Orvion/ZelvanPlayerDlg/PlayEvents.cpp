@@ -39,7 +39,7 @@ void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
             break;
         case PLAYER_CLICKED:
             SetActiveWindow(m_player.GetHwnd());
-            m_player.GetFrameworkWindow()->SetFocus();  // no edit box keeps the keys
+            m_player.TakeKeyboard();
             m_player.Tell(&PlayerFeature::OnVideoClicked);
             break;
         case PLAYER_VIDEOREADY:

@@ -215,8 +215,7 @@ ICtrl* PlayRoad::GetMediaCtrl() {
     if (m_mediaCtrl || m_ended) return m_mediaCtrl;
     m_mediaCtrl = ZV_GetMainMediaCtrl();
     if (!m_mediaCtrl) return nullptr;
-    CCtrlEvent::DispEventAdvise(m_mediaCtrl);
-    CheckAdvise(L"CZelvanPlayerDlg::CCtrlEvent");
+    CCtrlEvent::DispEventAdvise(m_mediaCtrl, L"CZelvanPlayerDlg::CCtrlEvent");
     AdviseFeatures();
     m_mediaCtrl->SubscribeCommand(CommandId::Connected, TRUE);
     m_mediaCtrl->SubscribeCommand(CommandId::PlayPause, TRUE);
@@ -232,8 +231,7 @@ void PlayRoad::AdviseCommandEvent() {
     if (m_command || m_ended) return;
     m_command = GetCommuInst();
     if (!m_command) return;
-    CZelvanCommandEvent::Advise(m_command);
-    CheckAdvise(L"CZelvanPlayerDlg::CZelvanCommandEvent");
+    CZelvanCommandEvent::Advise(m_command, L"CZelvanPlayerDlg::CZelvanCommandEvent");
 }
 
 // Tried once: a broken installation is told once.
@@ -249,8 +247,7 @@ HRESULT PlayRoad::CreateZelvanPlayCtrl() {
         return made;
     }
     m_playCtrl->SetOption65(TRUE);
-    CPlayerEvent::DispEventAdvise(m_playCtrl);
-    CheckAdvise(L"CZelvanPlayerDlg::CPlayerEvent");
+    CPlayerEvent::DispEventAdvise(m_playCtrl, L"CZelvanPlayerDlg::CPlayerEvent");
     TellSmallTips(m_playCtrl);
     VARIANT_BOOL fullScreen = VARIANT_FALSE;  // somebody may have asked for it before there was a video
     m_playCtrl->IsFullScreen(&fullScreen);
@@ -306,12 +303,9 @@ void PlayRoad::End() {
     if (const CComPtr<IPlayerCtrl> playCtrl = m_playCtrl) playCtrl->Stop();
     m_hideVideo.Stop();
     for (const auto& feature : m_player.GetFeatures()) feature->DispEventUnadvise();
-    if (CPlayerEvent::DispEventUnadvise() == S_OK) CheckUnadvise(L"CZelvanPlayerDlg::CPlayerEvent");
-    if (CCtrlEvent::DispEventUnadvise() == S_OK) CheckUnadvise(L"CZelvanPlayerDlg::CCtrlEvent");
-    if (m_command) {
-        CZelvanCommandEvent::Unadvise(m_command);
-        CheckUnadvise(L"CZelvanPlayerDlg::CZelvanCommandEvent");
-    }
+    CPlayerEvent::DispEventUnadvise();
+    CCtrlEvent::DispEventUnadvise();
+    CZelvanCommandEvent::Unadvise();
     ReleaseHold();
     if (m_mediaCtrl) m_mediaCtrl->ExecuteCommand(CommandId::LeaveFullScreen);
     if (m_playCtrl) m_playCtrl->DestroyPlayerWindow();

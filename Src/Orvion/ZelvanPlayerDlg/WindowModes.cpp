@@ -275,11 +275,10 @@ void WindowModes::SetPlayerHidden(bool hidden) {
 // Two may ask for it; the player hides while one of them does.
 void WindowModes::UpdateHiddenState() {
     const bool hidden = m_hostHidden || m_playerHidden;
-    IYWWnd* const window = m_player.GetFrameworkWindow();
-    if (!window || std::exchange(m_hidden, hidden) == hidden) return;
+    if (!m_player.GetHwnd() || std::exchange(m_hidden, hidden) == hidden) return;
     {
         const ViewChange change(m_player);
-        if (hidden) window->SetFocus();  // no edit box keeps the keys
+        if (hidden) m_player.TakeKeyboard();
         m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
     }
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->SetPlayerHidden(hidden);

@@ -72,8 +72,7 @@ RECT WindowModes::GetNormalRect() const {
         const RECT work = m_geometry.GetWorkArea();
         rect = base::ResizeRect(work, {std::min(recorded.cx, Width(work)), std::min(recorded.cy, Height(work))});
     }
-    SIZE least;
-    m_player.GetFrameworkWindow()->GetMinSize(&least);
+    const SIZE least = m_player.GetMinSize();
     return base::ResizeRect(rect, {std::max(Width(rect), least.cx), std::max(Height(rect), least.cy)});
 }
 

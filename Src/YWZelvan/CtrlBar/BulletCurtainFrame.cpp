@@ -114,7 +114,7 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     });
     UpdateLook();
 
-    AdviseChecked(CreateSibling<ILogin>(), L"CBulletCurtainFrame::CZelvanAppLoginEvent");
+    DispEventAdvise(CreateSibling<ILogin>(), L"CBulletCurtainFrame::CZelvanAppLoginEvent");
     m_controller.Init(m_emoji.button.Get(), m_style.button.Get());
 }
 

@@ -3,14 +3,13 @@
 
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Animation.h"
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Services/WorkerTimer.h"
 #include "Src/YWZelvan/CtrlBar/StarsInfoWnd.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_ui_controller.h"
 
-class CBulletCurtainFrame final : private CQJYWFrame, private CheckedSink<CZelvanAppLoginEvent> {
+class CBulletCurtainFrame final : private CQJYWFrame, private CZelvanAppLoginEvent {
 public:
     // Below these the role, or its name, would leave no room to write.
     static constexpr LONG kLeastWidthForRole = 240, kLeastWidthForRoleName = 290;

@@ -127,7 +127,7 @@ CRightPanelPX::CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper)
       m_downloads(L"CRightPanelPX",
                   [this](const CString&, const char* status) { CallJsFunction("updateDownloadStatus", status, false); }) {
     m_frame.CreateFromLayout(wrapper, {.name = L"RightPanelPXFrame", .fillParent = true});
-    AdviseChecked(GetSharedSibling<ISettings>(), L"CRightPanelPX::CSetupkitEvent");
+    CSetupkitEvent::DispEventAdvise(GetSharedSibling<ISettings>(), L"CRightPanelPX::CSetupkitEvent");
     dossier::SetFlowDelegate(this);
     LoadPage(m_frame.Get());
 }
@@ -135,7 +135,7 @@ CRightPanelPX::CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper)
 CRightPanelPX::~CRightPanelPX() {
     ClosePage();
     dossier::SetFlowDelegate(nullptr);
-    UnadviseChecked();
+    CSetupkitEvent::DispEventUnadvise();
 }
 
 void CRightPanelPX::OpenDetails(const DetailPageRequest& request) {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "Client/Dossier/Dossier.h"
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/DownloadStatusRelay.h"
 #include "Src/Include/Pages/PXComponentBase.h"
 #include "Src/YWWrapper/QJYWFrame.h"
@@ -16,7 +15,7 @@ struct DetailPageRequest : dossier::DetailRequest {
     CString topicId{};
 };
 
-class CRightPanelPX final : public PXComponentBase, private CheckedSink<CSetupkitEvent>, private dossier::IFlyFlowDelegate {
+class CRightPanelPX final : public PXComponentBase, private CSetupkitEvent, private dossier::IFlyFlowDelegate {
 public:
     CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper);
     ~CRightPanelPX() override;

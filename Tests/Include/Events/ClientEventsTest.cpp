@@ -27,7 +27,7 @@ TEST(ClientEvents, TheNetworkIsToldUntilUnadvised) {
     EXPECT_EQ(listener.Advise(source), S_OK);
     Standin::SetOnline(false);
     EXPECT_FALSE(listener.online);
-    EXPECT_EQ(listener.Unadvise(source), S_OK);
+    EXPECT_EQ(listener.Unadvise(), S_OK);
     Standin::SetOnline(true);
     EXPECT_FALSE(listener.online);
 }
@@ -37,7 +37,7 @@ TEST(ClientEvents, ASinkThatWasNotRegisteredStillLeavesItsSource) {
     Listener listener;
     listener.Advise(source);
     EXPECT_EQ(source->GetSinkCount(), 1u);
-    listener.Unadvise(source);
+    listener.Unadvise();
     EXPECT_EQ(source->GetSinkCount(), 0u);
 }
 

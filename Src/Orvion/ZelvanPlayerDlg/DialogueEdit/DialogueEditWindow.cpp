@@ -158,8 +158,8 @@ void CDialogueEditWindow::SetTemporarilyHidden(bool hidden) {
 
 bool CDialogueEditWindow::OnUserClose() {
     if (std::exchange(m_presence, Presence::Closed) == Presence::Closed) return false;
-    ShowWindow(SW_HIDE);
     ResetData();
+    ShowWindow(SW_HIDE);
     EnablePlayer(true);
     m_events.onClosed();
     return false;

@@ -129,7 +129,7 @@ CDialogueShareBar::CDialogueShareBar(IYWElement* window, const Edition& edition,
 }
 
 void CDialogueShareBar::ListenToLogin() {
-    AdviseChecked(GetSharedSibling<ILogin>(), L"CDialogueShareFrame::CZelvanAppLoginEvent");
+    DispEventAdvise(GetSharedSibling<ILogin>(), L"CDialogueShareFrame::CZelvanAppLoginEvent");
 }
 
 void CDialogueShareBar::Reset() {

@@ -1,7 +1,6 @@
 // The strip below a composition: a button that makes the picture, a wait, and then what can be done with the picture.
 #pragma once
 
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/SharePipeline.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -13,7 +12,7 @@ struct ShareBarEvents {
     std::function<void()> onGenerate, onShareFailed, onReEdit;
 };
 
-class CDialogueShareBar final : public CQJYWFrame, private CheckedSink<CZelvanAppLoginEvent> {
+class CDialogueShareBar final : public CQJYWFrame, private CZelvanAppLoginEvent {
 public:
     enum class State { Generate, Generating, Shared };
 

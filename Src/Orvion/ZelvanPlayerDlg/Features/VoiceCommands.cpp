@@ -5,7 +5,6 @@
 #include "Client/Voxline/Voxline.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
@@ -132,10 +131,10 @@ void SignalLoaded() {
     CloseHandle(loaded);
 }
 
-class VoiceCommands final : public PlayerFeature, public CheckedSink<COrvionVoiceControlEvent> {
+class VoiceCommands final : public PlayerFeature, public COrvionVoiceControlEvent {
 public:
     explicit VoiceCommands(IPlayerWindow& player) : PlayerFeature(player) {
-        AdviseChecked(m_control, L"CZelvanPlayerDlg::COrvionVoiceControlEvent");
+        COrvionVoiceControlEvent::DispEventAdvise(m_control, L"CZelvanPlayerDlg::COrvionVoiceControlEvent");
         SignalLoaded();
     }
 

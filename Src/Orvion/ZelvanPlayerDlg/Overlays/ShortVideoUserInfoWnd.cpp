@@ -63,11 +63,11 @@ std::wstring FormatFollowers(double count) {
 CShortVideoUserInfoWnd::CShortVideoUserInfoWnd(IPlayerWindow& player)
     : COverlayWnd(player, kLayout, PlaceCreatorCard, PlayerSubWindow::CreatorCard),
       m_subscriptions(CreateSibling<ISubscriptionMgr>()) {
-    CheckedSink<CSubscriptionMgrEvent>::AdviseChecked(m_subscriptions, L"CShortVideoUserInfoWnd::CSubscriptionMgrEvent");
+    CSubscriptionMgrEvent::DispEventAdvise(m_subscriptions, L"CShortVideoUserInfoWnd::CSubscriptionMgrEvent");
 }
 
 void CShortVideoUserInfoWnd::OnCreate() {
-    CheckedSink<CZelvanAppLoginEvent>::AdviseChecked(CreateSibling<ILogin>(), L"CShortVideoUserInfoWnd::CZelvanAppLoginEvent");
+    CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>(), L"CShortVideoUserInfoWnd::CZelvanAppLoginEvent");
 
     m_card.Attach(m_pWnd);
     m_headFrame.Attach(m_pWnd, L"frmUserHead");

@@ -4,7 +4,6 @@
 #include "Client/Larder/Follow.h"
 #include "Src/Controls/Images/Pictures.h"
 #include "Src/Include/Downloads/PictureSlot.h"
-#include "Src/Include/Events/CheckedSink.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -15,9 +14,7 @@ struct Creator {
     CString headUrl;
 };
 
-class CShortVideoUserInfoWnd final : public COverlayWnd,
-                                     public CheckedSink<CSubscriptionMgrEvent>,
-                                     public CheckedSink<CZelvanAppLoginEvent> {
+class CShortVideoUserInfoWnd final : public COverlayWnd, public CSubscriptionMgrEvent, public CZelvanAppLoginEvent {
 public:
     explicit CShortVideoUserInfoWnd(IPlayerWindow& player);
 

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr LONG kCardAboveTip = 40;
-constexpr const wchar_t* kAdviseTag = L"CPlayerTipsWindowProxy::CCtrlEvent";
 
 class CPlayerTipsWindowProxy final : public PlayerFeature, public IPlayerTips {
 public:
@@ -21,10 +20,7 @@ public:
         m_hub.On(L"PlayerShowCenterTips", [this](const CString& text) { ShowNotice(NoticePlace::Center, text); });
         m_hub.On(L"PlayerShowBottomTips", [this](const CString& text) { ShowNotice(NoticePlace::BottomCenter, text); });
         m_hub.On(L"Toast-Command-Player", [this](const CString& command) { ShowToast(SSOParam::Parse(command)); });
-        if (m_hasMediaCtrl) CheckAdvise(kAdviseTag);
-    }
-    ~CPlayerTipsWindowProxy() override {
-        if (m_hasMediaCtrl) CheckUnadvise(kAdviseTag);
+        DispEventAdvise(ZV_GetMainMediaCtrl(), L"CPlayerTipsWindowProxy::CCtrlEvent");
     }
 
     void ShowTips(PlayerTipsType type, const CString& text, const CComVariant& value) override {
@@ -125,7 +121,6 @@ private:
         return focus == m_lower.GetHwnd() || focus == m_centered.GetHwnd() || focus == m_card.GetHwnd();
     }
 
-    const bool m_hasMediaCtrl = ZV_GetMainMediaCtrl() != nullptr;  // the player then advises this sink, which the client counts
     const CQJYWFrame m_picture{m_player.GetFrameworkWindow(), L"PlayerContainer"};
     CPlayerTipsWindow m_lower{m_player, m_picture}, m_centered{m_player, m_picture};
     CPlayerNextInfoTipsWindow m_card{m_player, [this](const PlayerView& view, SIZE) { return PlaceCard(view); }};
