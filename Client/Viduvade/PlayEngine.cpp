@@ -77,7 +77,9 @@ void PlayEngine::NotifyHub(const wchar_t* name, const std::wstring& value) {
 bool PlayEngine::Play(const std::wstring& text) {
     if (text.empty()) return false;
     const std::wstring wanted = text;  // a handler of the stop may set another launch text
+    const bool hadView = VideoView::Get().Exists();
     if (m_state != State::Stopped || m_inAd) Stop();
+    if (hadView && !VideoView::Get().Exists()) return false;  // a handler of the stop has ended the player
     EndTimer(m_waitTimer);
     m_playText = wanted;
     m_startsOver = false;

@@ -6,6 +6,7 @@
 #include "Tests/LeftBehind.h"
 #include "Tests/SceneRuns.h"
 #include "Windows/Events.h"
+#include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
 
@@ -58,7 +59,8 @@ public:
         if (const Call call = DescribeCall(name); lives && call.way) {
             heard.insert(call);
             if (call == m_chosen) End();
-        } else if (call.way && m_ended && !name.starts_with("hub SetInfo_")) {  // the client tells of its own values
+        } else if (call.way && m_ended && !IsInModalLoop() && !name.starts_with("hub SetInfo_")) {
+            // Inside a modal loop others speak, too, and the client tells of its own values.
             ADD_FAILURE() << "told afterwards: " << name;
         }
         return S_OK;
