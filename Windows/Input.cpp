@@ -1,4 +1,5 @@
 // Mouse, keys and cursor.
+#include "Windows/Capture.h"
 #include "Windows/HitTest.h"
 #include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
@@ -103,6 +104,21 @@ void ActivateByPress(HWND target, UINT message) {
     if (answer != MA_NOACTIVATE) BringToFront(top, true);
 }
 
+HWND GiveCapture(HWND window) {
+    const HWND last = std::exchange(captureWindow, window);
+    if (last != window) CallWindow(last, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(window));
+    return last;
+}
+
+// The pointer cannot leave the monitors, so what it drags stays within reach.
+POINT KeepOnMonitor(POINT point) {
+    const RECT pixel{point.x, point.y, point.x + 1, point.y + 1};
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&pixel, MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT& area = monitor.rcMonitor;
+    return {std::clamp(point.x, area.left, area.right - 1), std::clamp(point.y, area.top, area.bottom - 1)};
+}
+
 bool IsWithin(const Window& window, HWND other) {
     return other && (other == window.handle || IsChild(window.handle, other));
 }
@@ -110,7 +126,7 @@ bool IsWithin(const Window& window, HWND other) {
 }  // namespace
 
 void WindowTable::LeaveMouse(const Window& window) {
-    if (IsWithin(window, captureWindow)) captureWindow = nullptr;
+    if (IsWithin(window, captureWindow)) ReleaseCapture();
     if (IsWithin(window, mouseWindow)) CallWindow(std::exchange(mouseWindow, nullptr), WM_MOUSELEAVE, 0, 0);
 }
 
@@ -140,14 +156,14 @@ SHORT GetAsyncKeyState(int key) {
 }
 
 HWND SetCapture(HWND window) {
-    return IsWindow(window) ? std::exchange(captureWindow, window) : nullptr;
+    return IsWindow(window) ? GiveCapture(window) : nullptr;
 }
 HWND GetCapture() {
     return captureWindow;
 }
 
 BOOL ReleaseCapture() {
-    captureWindow = nullptr;
+    GiveCapture(nullptr);
     return TRUE;
 }
 
@@ -177,6 +193,7 @@ void SetKeyDown(int key, bool down) {
 
 void SendMouse(UINT message, POINT screenPoint, int wheel, LPARAM extra) {
     if (message == WM_LBUTTONDBLCLK) message = WM_LBUTTONDOWN;  // what is a double click shows below
+    if (captureWindow) screenPoint = KeepOnMonitor(screenPoint);
     cursorPoint = screenPoint;
     extraInfo = extra;
     if (message == WM_LBUTTONDOWN || message == WM_LBUTTONUP) SetKeyDown(VK_LBUTTON, message == WM_LBUTTONDOWN);

@@ -407,6 +407,7 @@ void SetApplicationActive(bool active) {
         if (const WindowRef next = FindNextActive(last)) Activate(next);
     } else {
         activeBeforeLeaving = activeWindow;
+        ReleaseCapture();
         Activate(nullptr);
     }
 }

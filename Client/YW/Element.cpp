@@ -54,6 +54,7 @@ HRESULT Element::Remove() {
     const CComPtr<Element> self = this;
     Invalidate({0, 0, Size().cx, Size().cy});
     if (WindowElement* const window = Window()) window->Forget(*this);
+    if (!m_parent) return S_OK;  // a drag that ended with it has removed it
     Element& parent = *std::exchange(m_parent, nullptr);
     std::erase(parent.m_children, self);
     parent.RequestLayout();

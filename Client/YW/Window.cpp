@@ -1,6 +1,7 @@
 #include "Client/YW/Window.h"
 
 #include "Client/YW/Framework.h"
+#include "Windows/Capture.h"
 #include "Windows/HitTest.h"
 #include "Windows/Ole.h"
 #include "Windows/Standin.h"
@@ -87,7 +88,8 @@ HRESULT WindowElement::Close(LONG* closed) {
 void WindowElement::End() {
     if (!m_endsQuietly) RaiseEvent(YWE_DESTROYED);
     HideTooltip();
-    DropCapture();
+    m_captured.Release();
+    m_drag.reset();
     Element::Destroy();
     m_inside.clear();
     m_focused.Release();
@@ -121,7 +123,6 @@ void WindowElement::TellShown(bool shown) {
     if (shown) {
         m_wasShown = true;
     } else {
-        DropCapture();
         HideTooltip();
         EnterElements({});
     }
@@ -340,6 +341,7 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             return 0;
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN: HandleKey(message, static_cast<int>(wParam)); return 0;
+        case WM_CAPTURECHANGED: OnCaptureLost(); return 0;
         case WM_MOUSEMOVE:
         case WM_LBUTTONDOWN:
         case WM_LBUTTONUP:

@@ -88,7 +88,8 @@ private:
     void HandleRelease(POINT point);
     void HandleMove(POINT point);
     void HandleKey(UINT message, int key);
-    void DropCapture();
+    void EndPress();
+    void OnCaptureLost();
     bool IsCaption(Element& target, POINT point);
     int EdgesAt(POINT point);
     void ContinueDrag(POINT point);

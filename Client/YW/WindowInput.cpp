@@ -125,10 +125,7 @@ void WindowElement::Forget(Element& leaving) {
         while (element && element != &leaving) element = element->m_parent;
         return element != nullptr;
     };
-    if (isGone(m_captured)) {
-        m_captured.Release();
-        ReleaseCapture();
-    }
+    if (isGone(m_captured)) ReleaseCapture();
     if (isGone(m_focused)) std::exchange(m_focused, {})->HandleKeyboard(WM_KILLFOCUS, 0);
     ScheduleHover();
 }
@@ -139,9 +136,20 @@ HRESULT WindowElement::GetMouseElement(IYWElement** element) {
     return CComPtr<IYWElement>(WindowFromPoint(point) == m_handle ? MouseTarget(point) : nullptr).CopyTo(element);
 }
 
-void WindowElement::DropCapture() {
-    m_captured.Release();
-    m_drag.reset();
+// A drag ends with the capture, by a release or by whatever else takes the mouse away. No click follows then.
+void WindowElement::OnCaptureLost() {
+    const CComPtr<Element> self = this;
+    if (m_drag) EndDrag();
+    if (m_captured) EndPress();
+}
+
+void WindowElement::EndPress() {
+    POINT point;
+    GetCursorPos(&point);
+    const POINT units = ToUnits(point);
+    const CComPtr<Element> pressed = std::exchange(m_captured, {});
+    if (pressed->Send(YWM_LBUTTONUP, {units.x, units.y}).handledEarly)
+        pressed->Send(YWM_POINTERUP, {0, units.x, units.y, 0, 0, 4});
 }
 
 // Mouse messages.
@@ -150,7 +158,6 @@ void WindowElement::HandleMouse(UINT message, WPARAM wParam) {
     POINT point;
     GetCursorPos(&point);
     const POINT units = ToUnits(point);
-    if (GetCapture() != m_handle) DropCapture();  // another window took the mouse
     if (message == WM_MOUSEMOVE)
         AwaitTooltip(point);
     else
@@ -225,16 +232,15 @@ void WindowElement::HandlePress(POINT point, bool isDouble) {
 
 void WindowElement::HandleRelease(POINT point) {
     const CComPtr<Element> self = this;
-    if (m_drag) return EndDrag();
-    if (!m_captured) return;
     const POINT units = ToUnits(point);
     const CComPtr<Element> pressed = m_captured;
-    if (pressed->Send(YWM_LBUTTONUP, {units.x, units.y}).handledEarly)
-        pressed->Send(YWM_POINTERUP, {0, units.x, units.y, 0, 0, 4});
-    if (m_destroyed || m_captured != pressed) return;
-    m_captured.Release();
+    if (pressed)
+        EndPress();
+    else if (!m_drag)
+        Send(YWM_LBUTTONUP, {units.x, units.y});  // pressed elsewhere, or the capture was lost: no element's matter
+    if (GetCapture() != m_handle) return;
     ReleaseCapture();
-    if (MouseTarget(point) == pressed) pressed->Send(YWM_CLICK, {units.x, units.y});
+    if (pressed && MouseTarget(point) == pressed) pressed->Send(YWM_CLICK, {units.x, units.y});
     if (!m_destroyed) UpdateHover();
 }
 
@@ -287,7 +293,6 @@ void WindowElement::ContinueDrag(POINT point) {
 
 void WindowElement::EndDrag() {
     const Drag drag = *std::exchange(m_drag, {});
-    ReleaseCapture();
     if (!drag.begun) return;
     if (drag.edges) {
         RECT rect;

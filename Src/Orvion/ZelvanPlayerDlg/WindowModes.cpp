@@ -20,6 +20,12 @@ namespace {
 constexpr SIZE kMiniSize{420, 236}, kTinySize = PlayerGeometry::kHighQualityMinSize;
 constexpr const wchar_t* kFullScreenNotice = L"已切换至全屏，按ESC退出全屏";
 
+// A drag of the window, its border or a slider ends where it is, before the ground changes under the pointer.
+class ModeChange : public ViewChange {
+public:
+    explicit ModeChange(CZelvanPlayerDlg& player) : ViewChange(player) { ReleaseCapture(); }
+};
+
 // The plug-in's window would stay behind at the old place.
 void MoveWithoutPlugin(CZelvanPlayerDlg& player, const RECT& rect) {
     ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
@@ -80,13 +86,13 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
     if (m_geometry.IsHighQuality()) {
         LogInfo(L"品质感播放器不能进入精简模式");
         if (!rect) return;
-        const ViewChange change(m_player);
+        const ModeChange change(m_player);
         BecomeNormalWindow();
         m_player.SetRect(*rect);
         return;
     }
     {
-        const ViewChange change(m_player);
+        const ModeChange change(m_player);
         LogInfo(L"设置为精简模式");
         BecomeNormalWindow();
         if (IsIn(WindowMode::Normal)) RememberNormalRect();
@@ -104,7 +110,7 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
 void WindowModes::ExitMiniMode(bool byUserClose) {
     if (!IsIn(WindowMode::Mini)) return;
     {
-        const ViewChange change(m_player);
+        const ModeChange change(m_player);
         LogInfo(L"用户主动关闭:%d,退出精简模式", byUserClose);
         if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
         m_miniRect = m_player.GetRect();
@@ -122,7 +128,7 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
 }
 
 void WindowModes::EnterTinyMode() {
-    const ViewChange change(m_player);
+    const ModeChange change(m_player);
     BecomeNormalWindow();
     m_panelBeforeTiny = m_geometry.IsRightPanelFrameShown();
     if (m_panelBeforeTiny) m_player.ToggleRightPanel(false);
@@ -133,7 +139,7 @@ void WindowModes::EnterTinyMode() {
 }
 
 void WindowModes::ExitTinyMode() {
-    const ViewChange change(m_player);
+    const ModeChange change(m_player);
     if (PlayerGeometry::IsSmall(m_sizeBeforeTiny)) {  // the user has dragged it small
         const RECT normal = GetDefaultNormalRect();
         m_panelBeforeTiny = m_geometry.HasScreenRoomForRightPanel();
@@ -160,7 +166,7 @@ void WindowModes::OnPlayerFullScreen(bool fullScreen) {
     const CComPtr<IYWWnd> window = m_player.GetFrameworkWindow();
     if (!window || fullScreen == IsIn(WindowMode::FullScreen)) return;
     {
-        const ViewChange change(m_player);
+        const ModeChange change(m_player);
         LogInfo(fullScreen ? L"开始全屏" : L"退出全屏");
         fullScreen ? EnterFullScreen() : LeaveFullScreen();
     }
@@ -212,7 +218,7 @@ void WindowModes::LeaveFullScreen() {
 void WindowModes::SetShopMode(bool on) {
     if (on == m_shopMode) return;
     {
-        const ViewChange change(m_player);
+        const ModeChange change(m_player);
         if (on && !IsIn(WindowMode::FullScreen)) m_player.Execute(CommandId::FullScreen);
         if (!IsIn(WindowMode::FullScreen)) return;
         m_shopMode = on;
@@ -228,6 +234,7 @@ void WindowModes::OnMinimized() {
 }
 
 void WindowModes::BeforeMaximize() {
+    ReleaseCapture();
     ExitFullWindow();
     if (IsZoomed(m_player.GetHwnd())) return;
     m_restore = Restore::Maximized;
@@ -236,7 +243,7 @@ void WindowModes::BeforeMaximize() {
 }
 
 void WindowModes::BeforeRestore() {
-    const ViewChange change(m_player);
+    const ModeChange change(m_player);
     const HWND window = m_player.GetHwnd();
     // The high-quality window's normal place has room for the panel only if it had it then.
     if (m_geometry.IsHighQuality() && IsZoomed(window) && m_geometry.IsRightPanelFrameShown() != m_panelBeforeMaximize)
@@ -277,7 +284,7 @@ void WindowModes::UpdateHiddenState() {
     const bool hidden = m_hostHidden || m_playerHidden;
     if (!m_player.GetHwnd() || std::exchange(m_hidden, hidden) == hidden) return;
     {
-        const ViewChange change(m_player);
+        const ModeChange change(m_player);
         if (hidden) m_player.TakeKeyboard();
         m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
     }

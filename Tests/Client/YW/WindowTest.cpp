@@ -273,6 +273,38 @@ TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
     EXPECT_EQ(RectOf(L"Window").top, -8);
 }
 
+TEST_F(WindowTest, APressEndsWithTheCaptureAndBringsNoClick) {
+    HWND window{};
+    Show(kWindow)->GetHwnd(&window);
+    Listen(L"Button");
+    const std::function<void()> losses[] = {
+        ReleaseCapture,
+        [&] { EnableWindow(window, FALSE); },
+        [&] { Find(L"Button")->Remove(); },
+    };
+    for (const auto& lose : losses) {
+        Standin::SendMouse(WM_LBUTTONDOWN, CenterOf(L"Button"));
+        Calls({});
+        lose();
+        EXPECT_THAT(Calls({106}), ElementsAre("Button pre 106", "Button on 106"));
+        Standin::SendMouse(WM_LBUTTONUP, {15, 15});
+        EXPECT_THAT(Calls({106, 109}), ElementsAre());
+        EnableWindow(window, TRUE);
+    }
+}
+
+TEST_F(WindowTest, NothingIsDraggedOutOfReach) {
+    Standin::SetMonitors({{.area = {0, 0, 1000, 800}}, {.area = {1000, 0, 1800, 600}}});
+    Show(kWindow, {100, 100});
+    const struct {
+        POINT from, to, corner;
+    } drags[] = {{{300, 300}, {300, 2000}, {100, 599}}, {{300, 700}, {1700, 790}, {1500, 498}}};
+    for (const auto& drag : drags) {
+        Drag(drag.from, drag.to);
+        EXPECT_EQ((POINT{RectOf(L"Window").left, RectOf(L"Window").top}), drag.corner);
+    }
+}
+
 TEST_F(WindowTest, AScrollViewMovesItsContentWithinItsLength) {
     const ElementLayout layout{
         .kind = Kind::Window,

@@ -49,6 +49,19 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ADragSeeksAtItsEndAndKeepsTheBars) {
     EXPECT_EQ(TextOf(L"static_time"), L"直播中");
 }
 
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, AChangeOfModeEndsADragOfTheSlider) {
+    Play(kVideo);
+    Hover(OnSlider(25));
+    Standin::SendMouse(WM_LBUTTONDOWN, OnSlider(40));
+    Press(VK_RETURN);
+    EXPECT_EQ(PlayerRect(), MonitorRect());
+    EXPECT_NEAR(Second(), 400, 1);
+    Hover(OnSlider(60));
+    Standin::SendMouse(WM_LBUTTONUP, OnSlider(60));
+    Advance(10'000);
+    EXPECT_NEAR(Second(), 410, 1);
+}
+
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ASlowDragAtTheTitleLosesNoPixel) {
     Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1020}, .scale = 1.5f}});
     Recreate();

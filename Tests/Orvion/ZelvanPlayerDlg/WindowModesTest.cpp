@@ -131,6 +131,26 @@ TEST_F(WindowModesTest, TheMouseBringsTheBarsAfterTheVideoHasEnded) {
     EXPECT_FALSE(IsShown(L"Btn_Play"));
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, AChangeOfModeEndsADragOfTheWindow) {
+    const RECT before = PlayerRect();
+    const LONG middle = (before.top + before.bottom) / 2;
+    for (const POINT grip : {POINT{before.left + 2, middle}, POINT{before.left + 300, before.top + 20}}) {
+        Hover(grip);
+        Standin::SendMouse(WM_LBUTTONDOWN, grip);
+        Hover(POINT{grip.x + 10, grip.y});
+        const RECT dragged = PlayerRect();
+        EXPECT_NE(dragged, before);
+        Execute(CommandId::FullScreen);
+        Hover(POINT{grip.x + 50, grip.y + 50});
+        EXPECT_EQ(PlayerRect(), MonitorRect());
+        Standin::SendMouse(WM_LBUTTONUP, {grip.x + 50, grip.y + 50});
+        EXPECT_FALSE(View().sizing);
+        Execute(CommandId::LeaveFullScreen);
+        EXPECT_EQ(PlayerRect(), dragged);
+        MoveWindow(PlayerWindow(), before.left, before.top, Width(before), Height(before), TRUE);
+    }
+}
+
 TEST_F(WindowModesTest, MaximisingEndsFullScreen) {
     Execute(CommandId::FullScreen);
     Execute(CommandId::Maximize);
