@@ -155,6 +155,10 @@ private:
         }
     }
 
+    void OnWindowMouse(const tagBaseArg& message) override {
+        if (auto* page = m_top.GetPageBar()) message.id == YWM_MOUSEMOVE ? page->DragMove() : page->DragEnd();
+    }
+
     void OnMiniMouseMove(POINT point) {
         if (std::abs(point.x - m_lastMouse.x) < kLeastMouseWay && std::abs(point.y - m_lastMouse.y) < kLeastMouseWay) return;
         m_lastMouse = point;

@@ -87,10 +87,7 @@ void CCtrlWndPXTopController::registerJavascriptInterface2(JsBridge& bridge) {
 void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
     bridge.Add({
         {"dragBegin", [this] { BeginDrag(GetCursorPoint(), /*followsCursor=*/true); }},
-        {"dragMove",
-         [this] {
-             if (m_drag && m_drag->followsCursor) DragTo(GetCursorPoint());
-         }},
+        {"dragMove", this, &CCtrlWndPXTopController::DragMove},
         {"dragBeginWithPoint",
          [this](int x, int y) {
              BeginDrag({Near(x), Near(y)}, /*followsCursor=*/false);
@@ -100,7 +97,7 @@ void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
              if (!m_drag || m_drag->followsCursor) BeginDrag(m_lastPointer, /*followsCursor=*/false);
              DragTo({Near(x), Near(y)});
          }},
-        {"dragEnd", [this] { m_drag.reset(); }},
+        {"dragEnd", this, &CCtrlWndPXTopController::DragEnd},
         {"getCaptureIsNull", [] { return !GetCapture(); }},
     });
 }
@@ -109,6 +106,10 @@ void CCtrlWndPXTopController::BeginDrag(POINT pointer, bool followsCursor) {
     const RECT window = m_player.GetView().window;
     m_drag = Drag{pointer, {window.left, window.top}, followsCursor};
     m_lastPointer = pointer;
+}
+
+void CCtrlWndPXTopController::DragMove() {
+    if (m_drag && m_drag->followsCursor) DragTo(GetCursorPoint());
 }
 
 void CCtrlWndPXTopController::DragTo(POINT pointer) {

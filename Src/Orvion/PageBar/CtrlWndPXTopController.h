@@ -18,6 +18,9 @@ public:
     void SetBtnCloseAndMinimizeHidden(bool hidden) { CallWhenReady("setBtnCloseAndMinimizeHidden", hidden); }
     void SetShareBtnEnable(bool enabled);
     void SetDownloadBtnEnable(bool enabled);
+    // A drag that the page has begun, also when the pointer slips off the bar.
+    void DragMove();
+    void DragEnd() { m_drag.reset(); }
 
 private:
     void registerJavascriptInterface2(JsBridge& bridge) override;

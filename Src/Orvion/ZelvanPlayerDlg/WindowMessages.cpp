@@ -52,6 +52,7 @@ bool CZelvanPlayerDlg::HasKeyboard() {
 }
 
 bool CZelvanPlayerDlg::PreMessage(IYWElement*, const tagBaseArg& message) {
+    if (message.id == YWM_MOUSEMOVE || message.id == YWM_LBUTTONUP) Tell(&PlayerFeature::OnWindowMouse, message);
     return message.id == YWM_MOUSEWHEEL && ForwardWheel(message);
 }
 

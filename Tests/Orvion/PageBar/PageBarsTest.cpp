@@ -368,6 +368,19 @@ TEST_F(PageBarsTest, ADragByPointsKeepsTheTitleWithinReach) {
     EXPECT_EQ(PlayerRect(), maximized);
 }
 
+TEST_F(PageBarsTest, ADragFollowsThePointerOffTheBarUntilTheRelease) {
+    Start();
+    const LONG before = PlayerRect().left;
+    const POINT inPanel = CenterOf(L"RightPanelWrapper");
+    Hover(inPanel);
+    m_top->Native("dragBegin");
+    Hover(POINT{inPanel.x - 10, inPanel.y});
+    EXPECT_EQ(PlayerRect().left, before - 10);
+    Standin::SendMouse(WM_LBUTTONUP, {inPanel.x - 10, inPanel.y});
+    Hover(POINT{inPanel.x - 20, inPanel.y});
+    EXPECT_EQ(PlayerRect().left, before - 10);
+}
+
 struct ClassicPageBarsTest : PageBarsTest {
     ClassicPageBarsTest() : PageBarsTest(false) { SetAnswer(L"UseMiniPlayerAsLongVideoPlayer", true); }
 };
