@@ -23,6 +23,11 @@ HWND WindowOf(IYWElement* element) {
 
 CPageFullScreen::CPageFullScreen(IYWFrame* home, IYWWebkit* page) : m_home(home), m_page(page) {
     if (CreateFromLayout(nullptr, kLayout)) ModifyStyle(WS_CAPTION | WS_THICKFRAME, WS_POPUP);
+    // A question and the quote page open over the player, where this window would hide them.
+    m_hub.On(L"SetInfo_OnShowModalWindow", [this](const CString& shows) {
+        if (shows == L"1") Leave();
+    });
+    m_hub.On(L"OnOpenDialogueWebBrowser", [this] { Leave(); });
 }
 
 // Once more when the window has settled: the taskbar does not always give way at the first try.

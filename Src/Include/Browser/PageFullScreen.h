@@ -3,6 +3,7 @@
 
 #include "Client/YW/Listeners.h"
 #include "Client/YW/Webkit.h"
+#include "Src/Include/Events/HubTopics.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
 class CPageFullScreen final : public CQJYWWindow {
@@ -23,4 +24,5 @@ private:
     const CComPtr<IYWFrame> m_home;
     const CComPtr<IYWWebkit> m_page;
     CYWMessageListenerHelper m_homeMessages;
+    HubTopics m_hub;
 };

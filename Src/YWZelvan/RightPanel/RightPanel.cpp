@@ -340,7 +340,7 @@ private:
         return m_frame.IsUnderCursor() || (windowless && m_popup.IsShown() && m_player.GetView().IsFullScreen());
     }
 
-    CRightPannelWnd m_popup{m_player, [this] { ShowPopup(false, true); }};
+    CRightPannelWnd m_popup{m_player, [this] { ShowPopup(false, true); }, [this] { return m_browser.FillsMonitor(); }};
     CQJYWFrame m_dock, m_frame, m_browserWrapper, m_pageWrapper, m_localWrapper;
     CRightPanelBrowser m_browser{m_player};
     std::unique_ptr<CRightPanelPX> m_page;  // there whenever it is in use

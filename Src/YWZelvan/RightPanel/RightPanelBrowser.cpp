@@ -87,6 +87,12 @@ void CRightPanelBrowser::SetHostWnd(HWND window) {
     if (m_browser) m_browser->SetHostWindow(window);
 }
 
+bool CRightPanelBrowser::FillsMonitor() const {
+    HWND window = nullptr;
+    if (m_browser && m_browser->IsCreated()) m_browser->GetElement()->GetHwnd(&window);
+    return window && window != m_frame.GetHostHwnd();
+}
+
 // The full screen would hide the new window.
 bool CRightPanelBrowser::OnNewWindow(IQKData*) {
     if (m_browser->IsWebView2() && m_player.GetView().IsFullScreen()) m_player.Execute(CommandId::LeaveFullScreen);

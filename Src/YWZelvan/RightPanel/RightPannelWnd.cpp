@@ -42,7 +42,7 @@ void CRightPannelWnd::Show(bool show) {
     if (show) {
         Place();
         ShowWindow(m_mode == Mode::Beside ? SW_SHOW : SW_SHOWNOACTIVATE);
-        SetWindowPos(m_hWnd, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+        SetWindowRect(GetWindowRect(), ZOrder::Top);
         if (m_mode == Mode::Beside) SetFocus(m_hWnd);
     } else {
         KillTimer(kLeaveTimer);
@@ -85,7 +85,7 @@ void CRightPannelWnd::StartLeaveCheck() {
 }
 
 void CRightPannelWnd::OnTimer(UINT) {
-    if (IsUnderCursor()) return StartLeaveCheck();
+    if (IsUnderCursor() || !IsWindowEnabled(m_hWnd) || m_pageFillsMonitor()) return StartLeaveCheck();
     if (m_player.GetView().shopMode) return;
     const HWND hint = business::GetZelvanHintBrowserDlgHwnd();
     if (!hint || hint != GetActiveWindow()) SetFocus(m_player.GetHwnd());

@@ -135,6 +135,35 @@ TEST_F(PanelPlaceTest, TheWheelScrollsTheFloatingPageAndLeavesTheVolume) {
     EXPECT_EQ(Volume(), volume);
 }
 
+TEST_IN_BOTH_PLAYERS(PanelPlaceTest, ItsPagesFullScreenOutlastsThePointerButGivesWayToQuestions) {
+    BuildExampleWorld();
+    Play(kLive);
+    Execute(CommandId::FullScreen);
+    Notify(L"ShowRightPanel", L"1");
+    const auto fillMonitor = [&] {
+        Advance(600);
+        Click(L"webCover");
+        Hover(POINT{300, 500});
+        Advance(2000);
+        EXPECT_EQ(RectOf(L"DetailWebPage"), MonitorRect());
+    };
+    fillMonitor();
+    Standin::PostTask([&] {
+        EXPECT_TRUE(IsAbsent(L"WebkitFullscreenDlg"));
+        EXPECT_EQ(NameOf(Standin::GetWindowOrder().front()), L"SoftWareDownloadDlg");
+        Press(VK_ESCAPE);
+    });
+    Click(L"webMusic");
+    EXPECT_TRUE(IsFullScreen() && IsPopupShown());
+    Hover(L"webMusic");
+
+    fillMonitor();
+    Click(L"webDialogue");
+    Advance(1000);
+    EXPECT_TRUE(IsAbsent(L"WebkitFullscreenDlg"));
+    EXPECT_TRUE(IsShown(L"DialogueWebBrowserWnd"));
+}
+
 TEST_IN_HIGH_QUALITY(PanelPlaceTest, ALiveOpensThePanelOnceAndAgainAfterAClose) {
     const auto foldAndPlay = [&](const wchar_t* live) {
         Notify(L"ShowRightPanel", L"0");
