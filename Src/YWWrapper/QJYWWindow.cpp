@@ -4,6 +4,7 @@
 #include "Client/Fundus/Assert.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
+#include "Src/YWWrapper/ModalScope.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Windows/Messages.h"
 
@@ -76,6 +77,7 @@ bool CQJYWWindow::Hold(IYWElement* root, HWND owner) {
         listener->closeCommand = message.arg[0] == SC_CLOSE;
         return false;
     });
+    CModalScope::AddWindow(m_hWnd, owner);
     return true;
 }
 
@@ -122,6 +124,7 @@ bool CQJYWWindow::OnUserClose() {
 
 void CQJYWWindow::ShowWindow(int command) {
     if (const CComPtr<IYWWnd> window = m_pWnd) window->Show(command);
+    if (command != SW_HIDE) CModalScope::KeepInFront();
 }
 
 HRESULT CQJYWWindow::DoModal() {
@@ -131,6 +134,7 @@ HRESULT CQJYWWindow::DoModal() {
         return E_FAIL;
     }
     m_listener->mayClose = true;
+    const CModalScope others(GetWindow(m_hWnd, GW_OWNER), m_hWnd);
     business::SetRunInModalWindow(true);
     business::SetCommonInfo(L"OnShowModalWindow", L"1");
     const HRESULT result = popup->DoModal(0);
@@ -148,6 +152,7 @@ RECT CQJYWWindow::GetWindowRect() const {
 void CQJYWWindow::SetWindowRect(const RECT& pixels, ZOrder order) {
     SetWindowPos(m_hWnd, order == ZOrder::Topmost ? HWND_TOPMOST : HWND_TOP, pixels.left, pixels.top, Width(pixels),
                  Height(pixels), SWP_NOACTIVATE | SWP_NOOWNERZORDER | (order == ZOrder::Keep ? SWP_NOZORDER : 0));
+    if (order != ZOrder::Keep) CModalScope::KeepInFront();
 }
 
 bool CQJYWWindow::IsUnderCursor() const {

@@ -1,3 +1,4 @@
+#include "Src/YWWrapper/ModalScope.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Src/YWWrapper/QJYWWindow.h"
@@ -107,6 +108,24 @@ TEST_F(WindowWrapperTest, CanBeDeletedInEachOfItsHandlers) {
         EXPECT_EQ(window, nullptr);
         EXPECT_FALSE(IsWindow(handle));
     }
+}
+
+TEST_F(WindowWrapperTest, WhileADialogWaitsTheOthersTakeNoInputAndStayBehind) {
+    CQJYWWindow player, bar, dialog, late;
+    player.CreateFromLayout(nullptr, kLayout);
+    for (CQJYWWindow* window : {&bar, &dialog}) window->CreateFromLayout(player.GetHwnd(), kLayout);
+    for (CQJYWWindow* window : {&player, &bar}) window->ShowWindow(SW_SHOW);
+    Standin::PostTask([&] {
+        late.CreateFromLayout(player.GetHwnd(), kLayout);
+        late.SetWindowRect({0, 0, 300, 100}, ZOrder::Topmost);
+        late.ShowWindow(SW_SHOW);
+        for (const CQJYWWindow* window : {&player, &bar, &late}) EXPECT_FALSE(IsWindowEnabled(window->GetHwnd()));
+        EXPECT_EQ(Standin::GetWindowOrder().front(), dialog.GetHwnd());
+        CModalScope::CloseAll();
+    });
+    EXPECT_EQ(dialog.DoModal(), S_OK);
+    for (const CQJYWWindow* window : {&player, &bar, &late}) EXPECT_TRUE(IsWindowEnabled(window->GetHwnd()));
+    EXPECT_EQ(GetActiveWindow(), player.GetHwnd());
 }
 
 TEST_F(WindowWrapperTest, StaysWhenItRefusesToCloseAndCanBeMadeAgain) {

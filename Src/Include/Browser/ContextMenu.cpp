@@ -1,9 +1,9 @@
 #include "Src/Include/Browser/ContextMenu.h"
 
-#include "Client/Mercato/Mercato.h"
 #include "Client/Wtl/PropertySheet.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/YWWrapper/ModalScope.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWMenuEx.h"
 #include "Windows/Desktop.h"
@@ -49,8 +49,9 @@ public:
     }
 
     void Show() const {
-        const HWND main = business::GetZelvanDlgHwnd();
-        ShowPropertySheet(main ? main : GetActiveWindow(), m_sheet);
+        const HWND owner = GetActiveWindow();  // the client's main window may lie behind the player
+        const CModalScope others(owner);
+        ShowPropertySheet(owner, m_sheet);
     }
 
 private:

@@ -1,21 +1,42 @@
 #include "Src/Include/Dialogs/ModalBox.h"
 
+#include "Client/Mercato/Mercato.h"
+#include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/YWWrapper/ModalScope.h"
+
+namespace {
+
+bool isWaiting = false;
+
+// Some ask in the name of the client's main window, which may lie behind the player or not be there.
+HWND FindOwner(HWND asked) {
+    if (const HWND dialog = CModalScope::FindDialog()) return dialog;
+    const HWND player = business::GetZelvanPlayerDlgHwnd();
+    const bool isOverPlayer = asked && asked != business::GetZelvanDlgHwnd();
+    return isOverPlayer || !IsWindowVisible(player) || IsIconic(player) ? asked : player;
+}
+
+}  // namespace
 
 bool CModalBox::Create(HWND owner, const wchar_t* description) {
-    if (!CreateFromXml(owner, description)) return false;
+    if (!CreateFromXml(FindOwner(owner), description)) return false;
     ListenWindowEvents();
     return true;
 }
 
+// One at a time: what the program asks while the user owes an answer goes without.
 void CModalBox::AwaitAnswer() {
     if (!m_pWnd) return;
+    if (isWaiting) return LogInfo(L"another question is open");
     m_pWnd->UpdateLayout();  // it has its size now
     CenterWindow(m_hWnd);
     // The owner cannot be moved meanwhile, so a box beyond the screen's edge would lock the user out.
     SetWindowRect(MoveInto(GetWindowRect(), base::GetWindowWorkArea(m_hWnd)));
+    isWaiting = true;
     DoModal();
+    isWaiting = false;
 }
 
 bool CModalBox::OnMessage(IYWElement* source, const tagBaseArg& message) {

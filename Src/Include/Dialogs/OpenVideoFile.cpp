@@ -5,6 +5,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/ModalWindowNotifier.h"
 #include "Src/Include/Services/PathUtils.h"
+#include "Src/YWWrapper/ModalScope.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
 
@@ -26,6 +27,10 @@ void AskForVideoFile(HWND owner, const CString& folder) {
                          .nMaxFile = MAX_PATH,
                          .lpstrInitialDir = folder,
                          .Flags = OFN_FILEMUSTEXIST};
-    if (const CModalWindowNotifier modal(L"GetOpenFileName"); !GetOpenFileNameW(&dialog)) return;
+    {
+        const CModalScope others(owner);
+        const CModalWindowNotifier modal(L"GetOpenFileName");
+        if (!GetOpenFileNameW(&dialog)) return;
+    }
     if (*path) PlayVideoFile(path);
 }

@@ -104,7 +104,7 @@ private:
         HWND bar = nullptr;
         if (IYWElement* frame = m_bar.GetPageFrame()) frame->GetHwnd(&bar);
         if (bar) SetOwner(bar);
-        SetWindowPos(m_hWnd, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+        SetWindowRect(GetWindowRect(), ZOrder::Topmost);
     }
 
     void registerJavascriptInterface2(JsBridge& bridge) override {

@@ -83,9 +83,9 @@ void CZelvanPlayerDlg::ListenToHub() {
     });
     m_hub.On(L"LegalAgreementConfirmDlgWillAppear", [this] {
         ExitFullWindow();
-        EnableWindow(m_hWnd, FALSE);
+        m_agreement.emplace(/*owner=*/nullptr);
     });
-    m_hub.On(L"LegalAgreementConfirmDlgWillDisappear", [this] { EnableWindow(m_hWnd, TRUE); });
+    m_hub.On(L"LegalAgreementConfirmDlgWillDisappear", [this] { m_agreement.reset(); });
     m_hub.On(L"OnPowerBroadCast", [this](const CString& event) {
         if (event == L"PBT_APMSUSPEND") m_geometry->HandOverWindow();
     });

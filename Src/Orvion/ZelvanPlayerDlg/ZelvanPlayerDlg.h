@@ -6,6 +6,7 @@
 
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/YWWrapper/ModalScope.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
 #include <optional>
@@ -124,6 +125,7 @@ private:
     const std::unique_ptr<WindowModes> m_modes;
     const std::unique_ptr<PlayRoad> m_road;
     HubTopics m_hub;
+    std::optional<CModalScope> m_agreement;  // while the client asks for it in a window of its own
 
     PlayerView m_view;  // as the features know it
     Covers m_covers;

@@ -18,8 +18,6 @@ bool IsStoreEdition() {
 void OpenStoreHint(HWND player) {
     CHintDlg box(player, L"当前版本为商店版本，暂时不支持VIP付费功能", L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
     box.AdjustLayout(6);
-    HubTopics hub;
-    hub.On(L"CloseZelvanPlayerDlgWnd", [&box] { box.DestroyWindow(); });
     const CModalWindowNotifier notifier(L"HintDlg");
-    if (box.GetHwnd()) box.DoModal();
+    box.DoModal();
 }

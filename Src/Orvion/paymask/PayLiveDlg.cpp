@@ -93,8 +93,6 @@ private:
     void OnNewPlay(const PlayRequest&) override {
         if (m_player.GetProgram().programId != m_programId) m_dialog.DestroyWindow();
     }
-    void OnHostClose() override { m_dialog.DestroyWindow(); }
-    void OnUserClose() override { m_dialog.DestroyWindow(); }
 
     CPayLiveDlg m_dialog;
     CString m_programId;

@@ -66,8 +66,6 @@ void CPaymaskBrowserDlg::CreatePage() {
 
 void CPaymaskBrowserDlg::ListenToHub() {
     m_hub.On(L"HidePayMaskDlg", [this] { Show(false); });
-    m_hub.On(L"LegalAgreementConfirmDlgWillAppear", [this] { EnableWindow(m_hWnd, FALSE); });
-    m_hub.On(L"LegalAgreementConfirmDlgWillDisappear", [this] { EnableWindow(m_hWnd, TRUE); });
     m_hub.On(L"videoDetailDidReceivedCoupon",
              [this] { m_browser->CallJSFunction(L"onNativeRequestRefresh", {L"{\"type\": \"coupon\"}"}); });
 }

@@ -126,7 +126,7 @@ private:
 
     void TakeRequest(const dossier::DetailRequest& request) {
         if (StandsInForLive(request.text)) return;  // it has no page of its own
-        BOOL needsPanel = FALSE;  // it is made whatever the host says, but the host learns of the need
+        BOOL needsPanel = FALSE;                    // it is made whatever the host says, but the host learns of the need
         if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsPanel);
         const PlayProgram& program = m_player.GetProgram();
         m_request = {request, FormatText(L"%d", program.taskKey), program.topicId};

@@ -138,6 +138,30 @@ TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
     for (const wchar_t* name : {L"a.mp4", L"b.mp4", L"c.mp4"}) EXPECT_TRUE(base::CheckFileExist(PathOf(name)));
 }
 
+TEST_IN_BOTH_PLAYERS(LocalListTest, TheQuestionWaitsForItsAnswerOrThePlayersEnd) {
+    const std::function<void()> ends[] = {[&] { Click(L"btn_cancel"); }, [&] { m_client.model->Close(); },
+                                          [&] { m_client.model->Destroy(); }};
+    for (const auto& end : ends) {
+        PlayAmongThree(L"a.mp4");
+        if (!IsFullScreen()) Execute(CommandId::FullScreen);
+        Notify(L"ShowRightPanel", L"1");
+        MoveOverVideo();
+        Helpers::Timer user;
+        user.Start(100, [&] {
+            const HWND question = Standin::GetWindowOrder().front();
+            EXPECT_EQ(NameOf(question), L"LocalPlayPanelClearConfirmDlg");
+            for (const wchar_t* button : {L"btn_Clear", L"btnFullScreen", L"Btn_Play"}) Click(button);
+            Advance(1000);
+            EXPECT_EQ(Standin::GetWindowOrder().front(), question);
+            EXPECT_TRUE(IsFullScreen() && IsPlaying() && IsShown(L"btn_Clear"));
+            end();
+        });
+        Hover(L"btn_Clear");
+        Click(L"btn_Clear");
+        EXPECT_TRUE(IsAbsent(L"LocalPlayPanelClearConfirmDlg"));
+    }
+}
+
 TEST_F(LocalListTest, BothButtonsAskForAFileAndPlayIt) {
     Make(L"other\\d.mp4");
     PlayAmongThree(L"a.mp4");

@@ -48,11 +48,6 @@ RECT PlaceOver(HWND player) {
     return FitInto(base::ResizeRect(Util::YW::DPI::UnscaleRECT(around), kEditorSize), Util::YW::DPI::UnscaleRECT(screen));
 }
 
-void EnablePlayer(bool enabled) {
-    EnableWindow(business::GetZelvanPlayerDlgHwnd(), enabled);
-    EnableWindow(ZV_GetPlayerSubWindow(PlayerSubWindow::ThinProgress), enabled);
-}
-
 }  // namespace
 
 struct CDialogueEditWindow::Frames {
@@ -126,7 +121,7 @@ void CDialogueEditWindow::OnDestroy() {
     m_frames.reset();
     RemovePropW(m_hWnd, kWindowProperty);
     ZV_SetPlayerSubWindow(PlayerSubWindow::QuoteEditor, nullptr);
-    EnablePlayer(true);
+    m_others.reset();
 }
 
 void CDialogueEditWindow::ResetData() {
@@ -141,9 +136,7 @@ void CDialogueEditWindow::Show() {
     m_presence = Presence::Shown;
     SetRect(PlaceOver(business::GetZelvanPlayerDlgHwnd()));
     ShowWindow(SW_SHOWNOACTIVATE);
-    // In front of the windows that the player has got since the last opening.
-    SetWindowPos(m_hWnd, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-    EnablePlayer(false);
+    m_others.emplace(/*owner=*/nullptr, m_hWnd);
     ReportExposure(L"dialogue_photo");
 }
 
@@ -159,8 +152,8 @@ void CDialogueEditWindow::SetTemporarilyHidden(bool hidden) {
 bool CDialogueEditWindow::OnUserClose() {
     if (std::exchange(m_presence, Presence::Closed) == Presence::Closed) return false;
     ResetData();
+    m_others.reset();
     ShowWindow(SW_HIDE);
-    EnablePlayer(true);
     m_events.onClosed();
     return false;
 }

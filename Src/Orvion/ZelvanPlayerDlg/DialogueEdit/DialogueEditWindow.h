@@ -3,6 +3,7 @@
 
 #include "Client/Larder/Dialogue.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Edition.h"
+#include "Src/YWWrapper/ModalScope.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
 namespace Dialogue {
@@ -44,6 +45,7 @@ private:
     const Events m_events;
     std::unique_ptr<Frames> m_frames;
     Presence m_presence = Presence::Closed;
+    std::optional<CModalScope> m_others;                                     // while it is open
     const CComPtr<IQKBuffer> m_framePicture = Util::Data::MakeQKBuffer({});  // what the video showed at the opening
     std::shared_ptr<DialogueInfoData> m_data;
     double m_aspect = 1;  // height by width

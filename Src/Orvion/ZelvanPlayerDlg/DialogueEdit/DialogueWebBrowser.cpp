@@ -12,6 +12,7 @@
 #include "Src/Include/Services/Json.h"
 #include "Src/InternalInclude/Helpers/GenericFileStreamReader.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/YWWrapper/ModalScope.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
 #include "Windows/Messages.h"
@@ -67,6 +68,7 @@ CString AskWhereToSave(HWND owner) {
                          .nMaxFile = MAX_PATH,
                          .lpstrInitialDir = folder,
                          .Flags = OFN_EXPLORER | OFN_OVERWRITEPROMPT | OFN_PATHMUSTEXIST};
+    const CModalScope others(owner);
     if (!GetSaveFileNameW(&dialog)) return {};
 
     const std::wstring path = file;

@@ -1,0 +1,84 @@
+#include "Src/YWWrapper/ModalScope.h"
+
+#include "Windows/Desktop.h"
+#include "Windows/Messages.h"
+
+#include <algorithm>
+
+namespace {
+
+std::vector<HWND>& Windows() {
+    static std::vector<HWND> windows;
+    return windows;
+}
+
+// The running ones, the innermost last.
+std::vector<CModalScope*>& Scopes() {
+    static std::vector<CModalScope*> scopes;
+    return scopes;
+}
+
+bool BelongsTo(HWND window, HWND other) {
+    while (window && window != other) window = GetWindow(window, GW_OWNER);
+    return window;
+}
+
+}  // namespace
+
+CModalScope::CModalScope(HWND owner, HWND window) : m_owner(owner), m_window(window) {
+    for (const HWND other : std::vector(Windows()))  // a drag that ends now may bring new ones
+        if (other != owner && IsWindowEnabled(other) && !(window && BelongsTo(other, window))) Disable(other);
+    EnableWindow(window, TRUE);  // made while another dialog was waiting
+    Scopes().push_back(this);
+    KeepInFront();
+}
+
+CModalScope::~CModalScope() {
+    std::erase(Scopes(), this);
+    for (const HWND window : m_waiting) EnableWindow(window, TRUE);
+}
+
+void CModalScope::Disable(HWND window) {
+    EnableWindow(window, FALSE);
+    m_waiting.push_back(window);
+}
+
+// One of the system's is the only window over its owner that takes input.
+HWND CModalScope::GetDialog() const {
+    if (m_window) return IsWindow(m_window) ? m_window : nullptr;
+    HWND window = m_owner ? GetTopWindow(nullptr) : nullptr;
+    while (window && (GetWindow(window, GW_OWNER) != m_owner || !IsWindowVisible(window) || !IsWindowEnabled(window)))
+        window = GetWindow(window, GW_HWNDNEXT);
+    return window;
+}
+
+HWND CModalScope::FindDialog() {
+    HWND dialog = nullptr;
+    for (auto scope = Scopes().rbegin(); scope != Scopes().rend() && !dialog; ++scope) dialog = (*scope)->GetDialog();
+    return dialog;
+}
+
+void CModalScope::CloseAll() {
+    const std::vector<CModalScope*> scopes = Scopes();
+    for (auto scope = scopes.rbegin(); scope != scopes.rend(); ++scope) SendMessageW((*scope)->GetDialog(), WM_CLOSE, 0, 0);
+}
+
+// What is made over a window that waits waits with it.
+void CModalScope::AddWindow(HWND window, HWND owner) {
+    std::erase_if(Windows(), [](HWND other) { return !IsWindow(other); });
+    Windows().push_back(window);
+    const auto scope = std::ranges::find_if(Scopes(), [=](const CModalScope* each) {
+        return owner && (owner == each->m_owner || std::ranges::count(each->m_waiting, owner));
+    });
+    if (scope != Scopes().end()) (*scope)->Disable(window);
+    KeepInFront();
+}
+
+void CModalScope::KeepInFront() {
+    const HWND dialog = FindDialog();
+    if (!dialog) return;
+    const bool amongTopmost = std::ranges::any_of(
+        Windows(), [](HWND window) { return IsWindowVisible(window) && (GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_TOPMOST); });
+    SetWindowPos(dialog, amongTopmost ? HWND_TOPMOST : HWND_TOP, 0, 0, 0, 0,
+                 SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+}
