@@ -58,9 +58,11 @@ HWND CModalScope::FindDialog() {
     return dialog;
 }
 
-void CModalScope::CloseAll() {
-    const std::vector<CModalScope*> scopes = Scopes();
-    for (auto scope = scopes.rbegin(); scope != scopes.rend(); ++scope) SendMessageW((*scope)->GetDialog(), WM_CLOSE, 0, 0);
+void CModalScope::CloseOver(HWND window) {
+    for (const CModalScope* scope : std::vector<CModalScope*>(Scopes().rbegin(), Scopes().rend())) {
+        if (!std::ranges::count(Scopes(), scope) || !BelongsTo(scope->m_owner, window)) continue;
+        if (const HWND dialog = scope->GetDialog(); IsWindowVisible(dialog)) SendMessageW(dialog, WM_CLOSE, 0, 0);
+    }
 }
 
 // What is made over a window that waits waits with it.

@@ -14,8 +14,8 @@ public:
     CModalScope(const CModalScope&) = delete;
     CModalScope& operator=(const CModalScope&) = delete;
 
-    static HWND FindDialog();  // the one that waits, the innermost of several; null: none
-    static void CloseAll();    // unanswered
+    static HWND FindDialog();            // the one that waits, the innermost of several; null: none
+    static void CloseOver(HWND window);  // it leaves the screen: what waits over it ends unanswered
 
     // Each window of the module, once it is made, and after each change of the order.
     static void AddWindow(HWND window, HWND owner);

@@ -121,7 +121,7 @@ TEST_F(WindowWrapperTest, WhileADialogWaitsTheOthersTakeNoInputAndStayBehind) {
         late.ShowWindow(SW_SHOW);
         for (const CQJYWWindow* window : {&player, &bar, &late}) EXPECT_FALSE(IsWindowEnabled(window->GetHwnd()));
         EXPECT_EQ(Standin::GetWindowOrder().front(), dialog.GetHwnd());
-        CModalScope::CloseAll();
+        CModalScope::CloseOver(player.GetHwnd());
     });
     EXPECT_EQ(dialog.DoModal(), S_OK);
     for (const CQJYWWindow* window : {&player, &bar, &late}) EXPECT_TRUE(IsWindowEnabled(window->GetHwnd()));

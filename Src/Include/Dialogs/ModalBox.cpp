@@ -26,7 +26,6 @@ bool CModalBox::Create(HWND owner, const wchar_t* description) {
     return true;
 }
 
-// One at a time: what the program asks while the user owes an answer goes without.
 void CModalBox::AwaitAnswer() {
     if (!m_pWnd) return;
     if (isWaiting) return LogInfo(L"another question is open");

@@ -6,7 +6,8 @@
 class CModalBox : public CQJYWWindow {
 protected:
     bool Create(HWND owner, const wchar_t* description);
-    // Shows it over its owner, but wholly on the screen, and returns when it was closed.
+    // Shows it over its owner, but wholly on the screen, and returns when it was closed. There is one question at a time:
+    // what the program asks while another waits goes unanswered.
     void AwaitAnswer();
 
 private:

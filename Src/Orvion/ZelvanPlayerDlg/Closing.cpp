@@ -10,7 +10,6 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
-#include "Src/YWWrapper/ModalScope.h"
 #include "Windows/Messages.h"
 
 namespace {
@@ -58,7 +57,6 @@ void CZelvanPlayerDlg::CloseByUser() {
     SetCover(&Covers::advertisement, false);
     SetTitle(L"Zelvan播放器");
     Tell(&PlayerFeature::OnUserClose);
-    CModalScope::CloseAll();
 
     if (m_callback && m_road->ShowsHomeOnClose()) m_callback->NotifyShowHome(true);
     if (ICtrl* media = GetMediaCtrl()) media->NotifyUserCloseEnd();

@@ -46,6 +46,7 @@ void CZelvanPlayerDlg::PublishView() {
         for (size_t i = 0; i < m_followers.size() && m_pWnd; ++i)
             if (m_followers[i]) m_followers[i]->FollowView();
         std::erase(m_followers, nullptr);
+        if (before.onScreen && !view.onScreen) CModalScope::CloseOver(m_hWnd);
     }
     --m_openChanges;
 }

@@ -50,6 +50,11 @@ TEST_F(HintDlgTest, ClosedInAnotherWayItAnswersCancel) {
     EXPECT_EQ(Run(0, [&] { Click(L"close"); }), CHintDlg::Cancel);
     EXPECT_EQ(Run(CHintDlg::YesNo | CHintDlg::SecondIsDefault, [&] { Press(VK_RETURN); }), CHintDlg::No)
         << "Enter takes the default button";
+    const auto askAgain = [&] {
+        EXPECT_EQ(Run(CHintDlg::Ok, [] {}), CHintDlg::Cancel) << "one question at a time";
+        Click(L"button2");
+    };
+    EXPECT_EQ(Run(CHintDlg::YesNo, askAgain), CHintDlg::Yes);
 }
 
 TEST_F(HintDlgTest, PictureTextAndButtonsNeverMeet) {

@@ -139,8 +139,10 @@ TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
 }
 
 TEST_IN_BOTH_PLAYERS(LocalListTest, TheQuestionWaitsForItsAnswerOrThePlayersEnd) {
-    const std::function<void()> ends[] = {[&] { Click(L"btn_cancel"); }, [&] { m_client.model->Close(); },
-                                          [&] { m_client.model->Destroy(); }};
+    IOrvionModel& model = *m_client.model;
+    const std::function<void()> ends[] = {[&] { Click(L"btn_cancel"); },
+                                          [&] { model.SetHostHidden(TRUE), model.SetHostHidden(FALSE); }, [&] { model.Close(); },
+                                          [&] { model.Destroy(); }};
     for (const auto& end : ends) {
         PlayAmongThree(L"a.mp4");
         if (!IsFullScreen()) Execute(CommandId::FullScreen);
