@@ -5,6 +5,7 @@
 #include "Windows/Text.h"
 
 #include <fcntl.h>
+#include <glib.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <algorithm>
@@ -191,8 +192,8 @@ BOOL WritePrivateProfileStringW(const wchar_t* section, const wchar_t* key, cons
 }
 
 HRESULT SHGetFolderPathW(HWND, int folder, HANDLE, DWORD, wchar_t* path) {
-    const char* home = std::getenv("HOME");
-    if (!path || !home) return E_FAIL;
+    if (!path) return E_FAIL;
+    const char* const home = g_get_home_dir();
     std::string found;
     switch (folder & ~CSIDL_FLAG_CREATE) {
         case CSIDL_DESKTOPDIRECTORY: found = FindUserFolder(home, "XDG_DESKTOP_DIR", "Desktop"); break;

@@ -10,7 +10,6 @@
 #include "Windows/Events.h"
 
 #include <glib.h>
-#include <cstdlib>
 
 namespace {
 
@@ -167,10 +166,7 @@ std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std:
 
 CString GetAppDataPath() {
     if (const auto set = Standin::FindAnswer(L"GetAppDataPath")) return *set;
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    const std::string parent = data && *data ? data : std::string(home ? home : "/tmp") + "/.local/share";
-    CString path = FromUtf8(parent + "/Orvion/");
+    CString path = FromUtf8(g_get_user_data_dir() + std::string("/Orvion/"));
     path.Replace(L"/", L"\\");
     return path;
 }

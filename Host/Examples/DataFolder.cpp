@@ -5,8 +5,11 @@
 #include <filesystem>
 #include <fstream>
 
-DataFolder::DataFolder() : m_path(std::filesystem::temp_directory_path() / "orvion-XXXXXX") {
-    if (!mkdtemp(m_path.data())) throw std::system_error(errno, std::generic_category(), "cannot make " + m_path);
+DataFolder::DataFolder() {
+    std::error_code error;
+    m_path = std::filesystem::temp_directory_path(error) / "orvion-XXXXXX";
+    if (error || !mkdtemp(m_path.data()))
+        throw std::runtime_error("cannot make a temporary folder; TMPDIR names another place for it");
     CString path = FromUtf8(m_path + '/');
     path.Replace(L"/", L"\\");
     Standin::SetAnswer(L"GetAppDataPath", path);

@@ -13,20 +13,25 @@ constexpr uint32_t kStartMs = 1200;                   // some buttons wake up a 
 constexpr uint32_t kSettleMs = 400;                   // pictures arrive, animations end
 constexpr int64_t kDateOfScenes = 1'749'902'400'000;  // noon of 14 June 2025, so that pictures with a time are the same too
 
-std::map<std::string, Scene>& Scenes() {
-    static std::map<std::string, Scene> scenes;
+std::vector<Scene>& AddedScenes() {
+    static std::vector<Scene> scenes;
     return scenes;
 }
 
 }  // namespace
 
 AddScenes::AddScenes(std::initializer_list<Scene> scenes) {
-    for (const Scene& scene : scenes)
-        if (!Scenes().emplace(scene.name, scene).second) throw std::logic_error("Two scenes are named " + scene.name);
+    AddedScenes().insert(AddedScenes().end(), scenes.begin(), scenes.end());
 }
 
 const std::map<std::string, Scene>& GetScenes() {
-    return Scenes();
+    static const std::map<std::string, Scene> scenes = [] {
+        std::map<std::string, Scene> byName;
+        for (const Scene& scene : AddedScenes())
+            if (!byName.emplace(scene.name, scene).second) throw std::logic_error("two scenes are named " + scene.name);
+        return byName;
+    }();
+    return scenes;
 }
 
 Stage::Stage(Answers answers) : m_answers(std::move(answers)) {
