@@ -70,6 +70,7 @@ Screen::Screen(SDL_Window* window, const std::vector<float>& scales) : m_window(
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // the picture is ready; a renderer would only cost time
     SDL_StartTextInput();
+    SDL_GetGlobalMouseState(&m_firstMouse.x, &m_firstMouse.y);
     FitDesktop();
     for (const auto& [id, shape] : kCursors) m_cursors[LoadCursorW(nullptr, id)] = SDL_CreateSystemCursor(shape);
     Standin::SetLoopHost({.wait = [this](uint32_t ms) { Wait(ms); }, .wake = Wake});
@@ -158,7 +159,7 @@ void Screen::Handle(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT: m_closed = true; break;
         case SDL_WINDOWEVENT: HandleWindow(event.window); break;
-        case SDL_MOUSEMOTION: Standin::SendMouse(WM_MOUSEMOVE, {event.motion.x, event.motion.y}); break;
+        case SDL_MOUSEMOTION: HandleMotion(event.motion); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: HandleButton(event.button); break;
         case SDL_MOUSEWHEEL: Standin::SendMouse(WM_MOUSEWHEEL, MousePosition(), event.wheel.y * kWheelNotch); break;
@@ -177,6 +178,14 @@ void Screen::Handle(const SDL_Event& event) {
         case SDL_DROPCOMPLETE: Standin::DropFiles(WindowFromPoint(MousePosition()), std::exchange(m_dropped, {})); break;
         default: break;
     }
+}
+
+// The pointer may merely lie where the window opened, while that of a scene stays at what it shows.
+void Screen::HandleMotion(const SDL_MouseMotionEvent& event) {
+    POINT corner;
+    SDL_GetWindowPosition(m_window, &corner.x, &corner.y);
+    m_mouseMoved |= POINT{corner.x + event.x, corner.y + event.y} != m_firstMouse;
+    if (m_mouseMoved) Standin::SendMouse(WM_MOUSEMOVE, {event.x, event.y});
 }
 
 void Screen::HandleButton(const SDL_MouseButtonEvent& event) {

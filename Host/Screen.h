@@ -23,6 +23,7 @@ private:
     void Show();
     void FollowWindows();
     void Handle(const SDL_Event& event);
+    void HandleMotion(const SDL_MouseMotionEvent& event);
     void HandleButton(const SDL_MouseButtonEvent& event);
     void HandleKey(const SDL_KeyboardEvent& event);
     void HandleText(const SDL_TextInputEvent& event);
@@ -34,6 +35,8 @@ private:
     const std::vector<float> m_scales;         // of the monitors
     std::map<HCURSOR, SDL_Cursor*> m_cursors;  // SDL frees them at its end
     std::vector<std::wstring> m_dropped;
+    POINT m_firstMouse;  // of the real screen, as the window opened
+    bool m_mouseMoved = false;
     bool m_open = false;  // whether a window of the desktop can be seen
     bool m_closed = false;
     bool m_textHasKey = false;  // the key that makes the next text has been passed on
