@@ -1,7 +1,6 @@
 #include "Benchmarks/DecodeJpeg.h"
 #include "Benchmarks/Goals.h"
 #include "Client/Viduvade/TestPicture.h"
-#include "Host/Examples/DataFolder.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Edition.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/JigsawPicture.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
@@ -26,7 +25,6 @@ struct Screenshots {
             pieces.push_back({std::make_shared<DialogueItemInfo>(line), index == 0});
         }
     }
-    const DataFolder folder;
     std::vector<std::string> files;
     std::vector<JigsawPiece> pieces;
 };

@@ -1,4 +1,5 @@
 #include "Benchmarks/Goals.h"
+#include "Host/Examples/DataFolder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,7 +62,7 @@ Goal::Goal(const char* name, Benchmark measured, Benchmark reference, double lim
     Register(ReferenceOf(name), reference);
 }
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     // In turns, so that a busy moment of the machine hits both sides of a goal.
     std::string interleaving = "--benchmark_enable_random_interleaving=true";
     std::vector<char*> all(arguments, arguments + count);
@@ -70,6 +71,7 @@ int main(int count, char** arguments) {
     benchmark::Initialize(&all_count, all.data());
     if (benchmark::ReportUnrecognizedArguments(all_count, all.data())) return 2;
 
+    const DataFolder folder;
     QuickestReporter reporter;
     benchmark::RunSpecifiedBenchmarks(&reporter);
 
@@ -83,4 +85,7 @@ int main(int count, char** arguments) {
         missed |= !ok;
     }
     return missed;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 2;
 }
