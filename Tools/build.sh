@@ -25,13 +25,15 @@ install_missing() {
         { echo "Could not install ${missing[*]}" >&2; exit 1; }
 }
 
-# build PRESET TARGET...: sets build_dir
+# build PRESET TARGET...: sets build_dir. A folder that was moved or copied is configured anew.
 build() {
-    local preset=$1 target targets=()
+    local preset=$1 target targets=() configured_in
     shift
     for target in "$@"; do targets+=(--target "$target"); done
     install_missing
     build_dir=build/${BUILD:+$BUILD/}$preset
-    [ -f "$build_dir/build.ninja" ] || cmake --preset "$preset" -B "$build_dir" >&2 || exit 1
+    configured_in=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$build_dir/CMakeCache.txt" 2>/dev/null) || true
+    [ -f "$build_dir/build.ninja" ] && [ "$configured_in" -ef . ] ||
+        cmake --fresh --preset "$preset" -B "$build_dir" >&2 || exit 1
     cmake --build "$build_dir" "${targets[@]}" >&2 || exit 1
 }
