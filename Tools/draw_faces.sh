@@ -12,7 +12,7 @@ declare -A colors=(
 # Drawing, then the faces beside it.
 while read -r drawing faces; do
     for face in $faces; do
-        sed -E "s/#(EEEEEE|75757F|FF5C38)/#${colors[${face#*:}]}/g" "$drawing.svg" > "$(dirname "$drawing")/${face%:*}.svg"
+        sed -E "s/#(EEEEEE|75757F|FF5C38|4A4A54)/#${colors[${face#*:}]}/g" "$drawing.svg" > "$(dirname "$drawing")/${face%:*}.svg"
     done
 done <<'END'
 DialogueEdit/icon_close_default            icon_close_hover:hover icon_close_click:pressed
