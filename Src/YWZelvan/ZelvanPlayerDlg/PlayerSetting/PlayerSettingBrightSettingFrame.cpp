@@ -16,19 +16,17 @@ constexpr int kNormal = 100, kBrightest = 200;
 void CPlayerSettingBrightSettingFrame::Create(IYWElement* parent) {
     const PlayerSettingLook& look = PlayerSettingLook::Get();
     const bool large = look.highQuality;
-    const LONG top = large ? 12 : 0;
+    const LONG top = large ? 3 : 0;
     // clang-format off
     CreateFromLayout(parent,
         {.name = large ? L"frmBrightHighQuality" : L"frmBright", .anchor = Anchor::All, .children = {
-            {.anchor = Anchor::TopLeftToRight, .size = {0, 30}, .children = {
-                {.kind = Kind::Slider, .name = L"sliderBrightness", .anchor = Anchor::LeftCenterToRight, .size = {0, large ? 14 : 10},
-                 .margin = {0, top, large ? 75 : 35, 0},
-                 .sliderImages = {SETTING_PICTURE(L"bright_bg_bottom.svg"), SETTING_PICTURE(L"bright_bg_top.svg"),
-                                  large ? SETTING_PICTURE(L"bright_anchor_normal_big.svg") : SETTING_PICTURE(L"bright_anchor_normal.svg")},
-                 .cursor = L"hand"},
-                {.kind = Kind::Static, .name = L"staticBrightness", .anchor = Anchor::RightCenter, .margin = {0, top, 0, 0},
-                 .autoWidth = true, .autoHeight = true, .textColor = kSettingTextColor, .font = look.font},
-            }},
+            {.kind = Kind::Slider, .name = L"sliderBrightness", .anchor = Anchor::LeftCenterToRight, .size = {0, large ? 14 : 10},
+             .margin = {0, top, large ? 75 : 35, 0},
+             .sliderImages = {SETTING_PICTURE(L"bright_bg_bottom.svg"), SETTING_PICTURE(L"bright_bg_top.svg"),
+                              large ? SETTING_PICTURE(L"bright_anchor_normal_big.svg") : SETTING_PICTURE(L"bright_anchor_normal.svg")},
+             .cursor = L"hand"},
+            {.kind = Kind::Static, .name = L"staticBrightness", .anchor = Anchor::RightCenter, .margin = {0, top, 0, 0},
+             .autoWidth = true, .autoHeight = true, .textColor = kSettingTextColor, .font = look.font},
         }});
     // clang-format on
     m_text.Attach(m_element, L"staticBrightness");

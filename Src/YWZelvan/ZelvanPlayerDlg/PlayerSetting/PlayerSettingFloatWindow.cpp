@@ -4,6 +4,7 @@
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/ClientConstants.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 #include "Src/YWZelvan/ZelvanPlayerDlg/PlayerSetting/PlayerSettingBrightSettingFrame.h"
 #include "Src/YWZelvan/ZelvanPlayerDlg/PlayerSetting/PlayerSettingDanmuSettingFrame.h"
@@ -48,6 +49,7 @@ private:
     CQJYWWindow* PreparePopup(const BarPopupAnchor& anchor) override {
         if (m_hoverDelay.IsRunning() || (!m_pWnd && !Create())) return nullptr;
         m_atPageButton = !anchor.button;
+        m_roomAbove = Util::YW::DPI::UnscaleY(anchor.rect.top - GetNearestMonitorRect(anchor.rect).top) - kRow.gap;
         ShowPage(MAIN_PAGE);
         m_scale.Refresh();
         m_brightness.Refresh();
@@ -88,10 +90,10 @@ private:
 
     bool Create() {
         const bool highQuality = PlayerSettingLook::Get().highQuality;
-        m_leastSize = highQuality ? kHighQualitySize : kClassicSize;
+        m_usualSize = highQuality ? kHighQualitySize : kClassicSize;
         // clang-format off
         if (!CreateFromLayout(business::GetZelvanPlayerDlgHwnd(),
-            {.kind = Kind::Popup, .name = highQuality ? L"PlayerSettingHighQuality" : L"PlayerSetting", .size = m_leastSize,
+            {.kind = Kind::Popup, .name = highQuality ? L"PlayerSettingHighQuality" : L"PlayerSetting", .size = m_usualSize,
              .background = {.image = L"platformres:ctrlbar_btn\\wndVolume.gft"}, .transparent = true, .children = {
                 {.name = L"shadow", .anchor = Anchor::All, .margin = {10, 10, 10, highQuality ? 0 : 15}, .children = {
                     {.name = L"root", .anchor = Anchor::All, .margin = {20, 0, 20, 0}, .children = {
@@ -134,14 +136,16 @@ private:
         m_reset.SetHidden(page == MAIN_PAGE);
     }
 
-    // It grows when the rows of the main page need more room.
+    // It grows when the rows of the main page need more room, and gets lower rather than cover its own button.
     void ResetSize() {
         const LONG aroundPages = GetSize().cy - m_container.GetSize().cy;
-        SetSize(m_leastSize.cx, std::max(m_leastSize.cy, aroundPages + m_main.GetRowsHeight()));
+        const LONG needed = aroundPages + m_main.FitRows(m_roomAbove - aroundPages);
+        SetSize(m_usualSize.cx, std::max(std::min(m_usualSize.cy, m_roomAbove), needed));
     }
 
     Helpers::Timer m_hoverDelay;
-    SIZE m_leastSize;
+    SIZE m_usualSize;
+    LONG m_roomAbove = 0;
     bool m_atPageButton = false, m_offersLanguages = false;
 
     CQJYWStatic m_title;

@@ -58,7 +58,7 @@ void CPlayerSettingLanguageSettingFrame::Create(IYWElement* parent) {
     // clang-format off
     CreateFromLayout(parent,
         {.name = highQuality ? L"frmLanguageHighQuality" : L"frmLanguage", .anchor = Anchor::All, .children = {
-            {.name = L"frmLanguage", .anchor = Anchor::TopLeft, .size = highQuality ? SIZE{400, 40} : SIZE{300, 30}, .children = {
+            {.name = L"frmLanguage", .anchor = Anchor::TopLeftToBottom, .size = {highQuality ? 400 : 300, 0}, .children = {
                 {.kind = Kind::RadioGroup, .name = L"rbgLanguage", .anchor = Anchor::LeftCenter},
             }},
         }});

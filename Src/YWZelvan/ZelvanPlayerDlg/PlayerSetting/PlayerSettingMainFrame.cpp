@@ -212,7 +212,14 @@ void CPlayerSettingMainFrame::SetOnlineVideoMode(bool online) {
     CLanguageInfoHelper::ClearLanguageInfo();
 }
 
-LONG CPlayerSettingMainFrame::GetRowsHeight() const {
+// The high-quality rows are all alike and close up where the room is low.
+LONG CPlayerSettingMainFrame::FitRows(LONG room) {
+    constexpr LONG kLeastHeight = 24;
+    const PlayerSettingLook& look = PlayerSettingLook::Get();
+    auto rows = GetChildren(m_rows.Get());
+    std::erase_if(rows, [](IYWFrame* row) { return CQJYWFrame(row).IsHidden(); });
+    if (look.highQuality)
+        for (IYWFrame* row : rows) row->SetSize(0, std::clamp<LONG>(room / std::ssize(rows), kLeastHeight, look.rowHeight));
     SIZE size;
     if (m_rows.Get()) m_rows.Get()->CalcSize(-1, -1, &size);
     return size.cy;

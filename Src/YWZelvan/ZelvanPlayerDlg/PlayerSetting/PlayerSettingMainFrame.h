@@ -11,7 +11,7 @@ public:
     void Init(IYWElement* container, std::function<void()> showDanmuPage);
     void Show(bool show);
     void SetOnlineVideoMode(bool online);
-    LONG GetRowsHeight() const;
+    LONG FitRows(LONG room);  // answers what they need
 
 private:
     enum Switch { Loop, MultiWindow, Skip, Enhancement, RememberSize, SwitchCount };

@@ -47,6 +47,20 @@ protected:
     }
 };
 
+TEST_IN_HIGH_QUALITY(SettingsPopupTest, LeavesTheBarFreeOnALowScreen) {
+    for (const float scale : {1.0f, 1.5f}) {
+        SCOPED_TRACE(scale);
+        const RECT screen = scale > 1 ? RECT{0, 0, 1280, 800} : RECT{0, 0, 800, 600};
+        Standin::SetMonitors({{.area = screen, .work = screen, .scale = scale}});
+        Recreate();
+        Play(kFirstEpisode);
+        Open();
+        ExpectInside(PopupRect(), screen);
+        EXPECT_LE(PopupRect().bottom, RectOf(L"NewPlayerProgressSliderBar").top);
+        ExpectInside(RectOf(L"btnRecordUserPlayerWndSize"), PopupRect());
+    }
+}
+
 TEST_F(SettingsPopupTest, OpensForAPointerThatRestsAndClosesWhenItLeaves) {
     Play(kFirstEpisode);
     TakeReports();
