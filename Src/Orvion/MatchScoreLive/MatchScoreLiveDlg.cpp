@@ -39,7 +39,7 @@ private:
                                         PlayerSubWindow::MatchScore,
                                         &Covers::matchScore};
 
-    bool HidesTitleBar() const { return m_player.GetView().IsMiniOrFullScreen(); }
+    bool HidesTitleBar() const override { return m_player.GetView().IsMiniOrFullScreen(); }
     bool OnUserClose() override { return OnCloseButton(), false; }
     void OnCloseButton() override {
         DestroyWindow();

@@ -2,10 +2,16 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/YW/Framework.h"
+#include "Src/Include/Player/PlayerBars.h"
+#include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Player/PlayerSlideButton.h"
+#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Windows/Cursor.h"
 
 namespace {
 
+constexpr LONG kLeastMouseWay = 6;
 constexpr const wchar_t* kCloseImage = L"platformres:minipay\\close.png";
 
 // clang-format off
@@ -81,10 +87,31 @@ void CCoverPageWnd::TellMediaCtrl(bool pageShown) {
     if (const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl()) media->SetOverlayPageShown(pageShown);
 }
 
+// The pointer.
+
+bool CCoverPageWnd::OnMessage(IYWElement*, const tagBaseArg& message) {
+    if (message.id == YWM_MOUSEMOVE) FollowPointer();
+    return false;
+}
+
 void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
+    if (message == YWM_MOUSEMOVE) FollowPointer();
     const std::optional<SIZE> way = m_drag.Follow(message);
     const PlayerView& view = m_player.GetView();
     if (!way || view.IsFullScreen() || view.maximized || !IsWindowVisible()) return;
     MoveWindow(m_player.GetHwnd(), view.window.left + way->cx, view.window.top + way->cy, Width(view.window), Height(view.window),
                TRUE);
+}
+
+// The window buttons of the high-quality player float over the video, so they have to come through the page.
+void CCoverPageWnd::FollowPointer() {
+    POINT pointer = GetCursorPoint();
+    Util::YW::DPI::UnscalePOINT(pointer);
+    if (std::abs(pointer.x - m_lastPointer.x) < kLeastMouseWay && std::abs(pointer.y - m_lastPointer.y) < kLeastMouseWay) return;
+    m_lastPointer = pointer;
+    const PlayerView& view = m_player.GetView();
+    if (!view.highQuality || !view.onScreen || HidesTitleBar() || !GetActiveWindow()) return;
+    if (IPlayerBars* bars = m_player.Find<IPlayerBars>()) bars->RaiseTopBar();
+    if (ICtrl* media = m_player.GetMediaCtrl()) media->NotifyMouseActivity();
+    if (IRightSlideButton* button = m_player.Find<IRightSlideButton>()) button->RaiseSlideButton();
 }

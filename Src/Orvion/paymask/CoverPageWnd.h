@@ -28,8 +28,8 @@ protected:
 
     virtual void OnCloseButton() = 0;
     virtual void OnCovers(bool /*covers*/) {}  // a minimised player stays covered
+    virtual bool HidesTitleBar() const { return false; }
     void OnDestroy() override;
-    void OnPageMouse(YWMessage message, POINT point) override;
 
     CQJYWPlainButton m_closeButton;
     CQJYWFrame m_background;
@@ -37,8 +37,12 @@ protected:
 
 private:
     void OnCreate() override;
+    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
+    void OnPageMouse(YWMessage message, POINT point) override;
+    void FollowPointer();
 
     const Identity& m_identity;
     CPaymaskDragSupport m_drag;
+    POINT m_lastPointer;
     CYWMessageListenerHelper m_pageMessages;
 };

@@ -4,18 +4,13 @@
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
-#include "Client/YW/Framework.h"
 #include "Src/Include/Player/PauseAndResume.h"
-#include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerEndPage.h"
 #include "Src/Include/Player/PlayerFeature.h"
-#include "Src/Include/Player/PlayerSlideButton.h"
-#include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 
 namespace {
 
-constexpr LONG kLeastMouseWay = 6;
 // The high-quality title bar comes through the mask, with the button that closes the player in the same corner.
 constexpr RECT kBelowTitleBar{0, 52, 10, 0};
 
@@ -112,28 +107,4 @@ void CPaymaskBrowserDlg::OnDestroy() {
     if (TellsMediaCtrl() && m_player.GetPlayState() != PLAYSTATE_STOPPED && m_player.GetMediaCtrl())
         m_player.GetMediaCtrl()->NotifyPayMaskDestroyed();
     m_type.Empty();
-}
-
-// The pointer.
-
-bool CPaymaskBrowserDlg::OnMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id == YWM_MOUSEMOVE) FollowPointer();
-    return false;
-}
-
-void CPaymaskBrowserDlg::OnPageMouse(YWMessage message, POINT point) {
-    if (message == YWM_MOUSEMOVE) FollowPointer();
-    CCoverPageWnd::OnPageMouse(message, point);
-}
-
-// The window buttons of the high-quality player float over the video, so they have to come through the mask.
-void CPaymaskBrowserDlg::FollowPointer() {
-    POINT pointer = GetCursorPoint();
-    Util::YW::DPI::UnscalePOINT(pointer);
-    if (std::abs(pointer.x - m_lastPointer.x) < kLeastMouseWay && std::abs(pointer.y - m_lastPointer.y) < kLeastMouseWay) return;
-    m_lastPointer = pointer;
-    if (!m_player.GetView().highQuality || !m_player.GetView().onScreen || !GetActiveWindow()) return;
-    if (IPlayerBars* bars = m_player.Find<IPlayerBars>()) bars->RaiseTopBar();
-    if (ICtrl* media = m_player.GetMediaCtrl()) media->NotifyMouseActivity();
-    if (IRightSlideButton* button = m_player.Find<IRightSlideButton>()) button->RaiseSlideButton();
 }

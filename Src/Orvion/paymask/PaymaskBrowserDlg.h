@@ -19,20 +19,16 @@ private:
     void ListenToHub();
     bool TellsMediaCtrl() const { return m_type == L"skipad" || m_type == L"vod_pay_mask"; }
     void ShowDefaultEndPanel();
-    void FollowPointer();
 
     void OnCovers(bool covers) override;
     void OnCloseButton() override { Close(); }
     bool OnUserClose() override;
     void OnDestroy() override;
-    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
-    void OnPageMouse(YWMessage message, POINT point) override;
     void OnWebkit3InitFailed(const CString& url, const CString& info, const CString& error) override;
     void OnWebkit3RefreshRequest() override { m_browser->Refresh(); }
 
     CString m_url, m_type;
     bool m_pausedVideo = false;
-    POINT m_lastPointer;
     HubTopics m_hub;
     AliveToken m_alive;
 };

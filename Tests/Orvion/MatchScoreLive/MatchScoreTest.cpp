@@ -35,6 +35,17 @@ TEST_IN_BOTH_PLAYERS(MatchScoreTest, CoversThePausedLiveAndDragsThePlayer) {
     EXPECT_TRUE(IsShown(L"NewPlayerProgressSliderBar"));
 }
 
+TEST_IN_HIGH_QUALITY(MatchScoreTest, ThePointerBringsTheWindowButtonsThroughIt) {
+    Play(kLive);
+    NotifyHub(L"ShowRightPanel", L"0");
+    Advance(10'000);
+    Command(kScore);
+    EXPECT_TRUE(IsAbsent(L"Btn_Close"));
+    MoveOverVideo();
+    Click(L"Btn_Close");
+    EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+}
+
 TEST_IN_BOTH_PLAYERS(MatchScoreTest, IsModalInFullScreen) {
     const std::function<void()> waysOut[] = {
         [&] { Click(L"PageClose"); },
