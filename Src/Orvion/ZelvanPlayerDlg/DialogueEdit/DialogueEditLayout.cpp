@@ -55,7 +55,7 @@ constexpr ElementLayout kPosterCanvas{.name = L"PosterFrame", .fillParent = true
 }};
 
 constexpr ElementLayout kSubtitleColumn{.kind = Kind::DockPanel, .name = L"DialogueFrame", .dock = Dock::Fill, .children = {
-    {.dock = Dock::Left, .size = {2, 0}, .margin = {0, 47, 0, 37}, .zOrder = 1, .background = {.color = 0x40979797}},
+    {.name = L"DialogueDivider", .dock = Dock::Left, .size = {2, 0}, .margin = {0, 47, 0, 37}, .zOrder = 1, .background = {.color = 0x40979797}},
     {.kind = Kind::Static, .name = L"DialogueTextTitleName", .dock = Dock::Top, .size = {0, 30}, .margin = {66, 0, 0, 0}, .text = L"选择台词", .textColor = kWhite, .font = {13.5, kFace}},
     {.name = L"DialogueContainer", .dock = Dock::Fill, .margin = {2, 0, 0, 0}, .children = {
         {.kind = Kind::ListView, .name = L"DialogueTextList", .margin = {0, 17, 0, 37}, .fillParent = true, .scrollBarStyle = L"DialogueText_scrollbar"},
@@ -80,15 +80,7 @@ constexpr ElementLayout kSubtitleColumn{.kind = Kind::DockPanel, .name = L"Dialo
     }},
 }};
 
-}  // namespace
-
-constexpr ElementLayout kEditorLayout{.kind = Kind::Window, .name = L"DialogueEditWindow", .size = kEditorSize, .children = {
-    {.name = L"BGFrm", .fillParent = true, .background = {.color = 0xFF000000}, .children = {
-        {.kind = Kind::Custom, .classId = IZVBlurImageStatic::ClassId, .name = L"ZVBlurImageStatic", .fillParent = true, .mouseTransparent = true},
-    }},
-    {.fillParent = true, .background = {.color = 0xE6111111}},
-    {.kind = Kind::Button, .name = L"Btn_Close", .anchor = Anchor::TopRight, .margin = {0, 20, 20, 0}, .zOrder = 1, .style = L"ctrlbar_close",
-     .images = DIALOGUE_FACES(L"icon_close", L"_default"), .cursor = L"hand"},
+constexpr ElementLayout kEditorContent{.name = L"EditorContent", .fillParent = true, .children = {
     {.name = L"chirpaQRCodeFrm", .anchor = Anchor::BottomLeft, .size = {127, 140}, .margin = {535, 0, 0, 75}, .zOrder = 5,
      .background = {.image = DIALOGUE_PICTURE(L"QRCode_bg.svg")}, .hidden = true, .mouseTransparent = true, .children = {
         {.kind = Kind::ImageStatic, .name = L"QRCoode_pic", .anchor = Anchor::TopRight, .size = {99, 98}, .margin = {0, 9, 14, 0}, .drawMode = DrawMode::NearestPixel},
@@ -117,6 +109,18 @@ constexpr ElementLayout kEditorLayout{.kind = Kind::Window, .name = L"DialogueEd
      .background = {.image = DIALOGUE_PICTURE(L"pic_path_save.gft")}, .hidden = true, .mouseTransparent = true, .children = {
         {.kind = Kind::Static, .name = L"save_path_text", .margin = {12, 11, 12, 19}, .textColor = kWhite, .font = {9, kFace}},
     }},
+}};
+
+}  // namespace
+
+constexpr ElementLayout kEditorLayout{.kind = Kind::Window, .name = L"DialogueEditWindow", .size = kEditorSize, .children = {
+    {.name = L"BGFrm", .fillParent = true, .background = {.color = 0xFF000000}, .children = {
+        {.kind = Kind::Custom, .classId = IZVBlurImageStatic::ClassId, .name = L"ZVBlurImageStatic", .fillParent = true, .mouseTransparent = true},
+    }},
+    {.fillParent = true, .background = {.color = 0xE6111111}},
+    {.kind = Kind::Button, .name = L"Btn_Close", .anchor = Anchor::TopRight, .margin = {0, 20, 20, 0}, .zOrder = 1, .style = L"ctrlbar_close",
+     .images = DIALOGUE_FACES(L"icon_close", L"_default"), .cursor = L"hand"},
+    kEditorContent,
 }};
 
 }  // namespace Dialogue

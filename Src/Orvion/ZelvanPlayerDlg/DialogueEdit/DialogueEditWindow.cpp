@@ -135,9 +135,18 @@ void CDialogueEditWindow::ResetData() {
 void CDialogueEditWindow::Show() {
     m_presence = Presence::Shown;
     SetRect(PlaceOver(business::GetZelvanPlayerDlgHwnd()));
+    UseMarginsForLines(GetSize().cx < kEditorSize.cx);
     ShowWindow(SW_SHOWNOACTIVATE);
     m_others.emplace(/*owner=*/nullptr, m_hWnd);
     ReportExposure(L"dialogue_photo");
+}
+
+// On a small screen the lines get the empty places at the left of both halves, but not the share bar's.
+void CDialogueEditWindow::UseMarginsForLines(bool narrow) {
+    CQJYWFrame(m_pWnd, L"EditorContent").SetMargin({narrow ? -52 : 0, 0, 0, 0});
+    CQJYWFrame(m_pWnd, L"DialogueDivider").SetHidden(narrow);
+    m_frames->text.SetMargin(narrow ? RECT{-50, 0, 0, 90} : RECT{});
+    m_frames->text.List().SetMargin(narrow ? RECT{-58, 17, 0, 0} : RECT{0, 17, 0, 37});
 }
 
 void CDialogueEditWindow::SetTemporarilyHidden(bool hidden) {

@@ -38,6 +38,7 @@ private:
     bool OnUserClose() override;
     void OnDestroy() override;
 
+    void UseMarginsForLines(bool narrow);
     void OnCommand(UINT command, INT_PTR object);
     void TakeFramePicture(std::string_view picture);
     void ApplyFramePicture();

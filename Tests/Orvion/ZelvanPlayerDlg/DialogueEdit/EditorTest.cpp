@@ -115,6 +115,7 @@ TEST_F(QuoteTest, OnASmallScreenEverythingStaysInSight) {
     Advance(200);
     EXPECT_EQ(RectOf(kEditor), work);
     EXPECT_LT(RectOf(L"list_item_btn_text").right, work.right);
+    EXPECT_GT(Width(RectOf(L"list_item_btn_text")), 500) << "more than twenty characters";
 
     int offset = 0;
     Find<IYWListView>(L"DialogueTextList")->GetScrollOffset(&offset);
