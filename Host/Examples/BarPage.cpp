@@ -21,6 +21,9 @@ void BarPage::OnOpen() {
         Refresh();
     });
     Define("changeParent", [this] { Refresh(); });
+    CComBSTR root;
+    GetRoot()->GetName(&root);
+    OnMessage(root, YWM_SIZECHANGED, [this](const tagBaseArg&) { After(0, [this] { Refresh(); }); });
     Observe(kInUse, [this](const CString&) { HideLater(); });
 }
 
@@ -91,6 +94,12 @@ bool BarPage::IsBarShown() const {
     BOOL shown = FALSE;
     if (IYWElement* root = GetRoot()) root->IsShown(&shown);
     return shown;
+}
+
+LONG BarPage::GetWidth() const {
+    SIZE size;
+    if (IYWElement* root = GetRoot()) root->GetSize(&size);
+    return size.cx;
 }
 
 POINT BarPage::GetPointer() {

@@ -29,6 +29,7 @@ protected:
 
     bool Ask(const std::string& native) { return Native(native).Bool(); }
     bool IsBarShown() const;
+    LONG GetWidth() const;  // Refresh follows it
     static POINT GetPointer();
 
     int m_mode = TINY;

@@ -10,7 +10,7 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr LONG kThin = 3, kThick = 5, kThumb = 12, kDot = 7, kSide = kThumb / 2;
+constexpr LONG kThin = 3, kThick = 5, kThumb = 12, kDot = 7, kSide = kThumb / 2, kLeastForTime = 400;
 constexpr UINT kBubbleStaysMs = 300;
 constexpr int kPlaying = 1, kLive = 2;
 constexpr const wchar_t* kSlider = L"NewPlayerProgressSliderBar";
@@ -160,6 +160,7 @@ private:
         m_seeks = Ask("getSliderProgressEnabled") && !m_isLive && m_duration > 0;
         SetEnabled(L"Btn_Play", Ask("getPlayEnabled"));
         SetChecked(L"Btn_Play", Native("getPlayingStatus").Int() == kPlaying);
+        SetHidden(L"static_time", GetWidth() < kLeastForTime);
         SetHidden(L"Btn_Next", m_isLive);
         SetEnabled(L"Btn_Next", Ask("getNextEnabled"));
 

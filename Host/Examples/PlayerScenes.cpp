@@ -16,7 +16,7 @@ const AddScenes scenes{
     {"idle", "the player before its first video",
      [](Stage& stage) {
          stage.Hover(stage.VideoPoint());
-         stage.WaitFor(L"BG_Large");
+         stage.WaitFor(L"playerBG");
      }},
     {"loading", "a video that is slow to come",
      [](Stage& stage) {

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr UINT kShareHoverMs = 500;
-constexpr LONG kButtonsHeight = 40;
+constexpr LONG kButtonsHeight = 40, kLeastForVideoButtons = 430, kLeastForHome = 330;
 constexpr int kLive = 2, kLocalFile = 3;
 
 // clang-format off
@@ -100,10 +100,11 @@ private:
 
     void Refresh() override {
         const bool fullScreen = IsFullScreen(), small = m_mode == TINY && !fullScreen;
-        SetHidden(L"HomePlace", fullScreen);
-        SetHidden(L"Btn_Download", small || !Ask("isDownloadBtnEnable"));
-        SetHidden(L"Btn_Share", small || !Ask("isShareBtnEnable"));
-        SetHidden(L"Btn_More", small || !Ask("isShareBtnEnable"));
+        const bool hidesVideoButtons = small || GetWidth() < kLeastForVideoButtons;
+        SetHidden(L"HomePlace", fullScreen || GetWidth() < kLeastForHome);
+        SetHidden(L"Btn_Download", hidesVideoButtons || !Ask("isDownloadBtnEnable"));
+        SetHidden(L"Btn_Share", hidesVideoButtons || !Ask("isShareBtnEnable"));
+        SetHidden(L"Btn_More", hidesVideoButtons || !Ask("isShareBtnEnable"));
         SetHidden(L"Btn_Topmost", fullScreen);
         const bool onPanel = !fullScreen && HasPanelWindowButtons();
         SetHidden(L"Btn_Min", onPanel);

@@ -93,6 +93,15 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, FitEverySizeClass) {
         EXPECT_NEAR(CenterOf(L"Thumb").x, OnSlider(30).x, 2) << width;
         EXPECT_EQ(IsShown(L"Btn_PlayConfig"), width >= 590) << width;
     }
+
+    Standin::SetMonitors({{.area = {0, 0, 640, 600}, .work = {0, 0, 640, 600}}});
+    Recreate();
+    Play(kVideo);
+    FindPlayerWindow()->ToggleRightPanel(false);
+    MoveOverVideo();
+    EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"btnVolume").left);
+    EXPECT_GE(RectOf(L"Btn_MiniMode").left, PlayerRect().left);
+    EXPECT_FALSE(IsShown(L"Btn_Awaken"));
 }
 
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePointerReachesEachPopupFromItsButtonAndTheBarWaits) {
