@@ -35,7 +35,7 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
     if (const auto updateProfile = FindExport<void()>(L"LQDataPlugin.dll", "UpdateProfileUseHighQualityPlayer")) updateProfile();
     const bool highQuality = business::UseHighQualityPlayer();
     if (!CreateFromLayout(nullptr, highQuality ? kHighQualityPlayerLayout : kPlayerLayout)) return;
-    if (options.miniRect) m_miniRect = PlayerGeometry::BringIntoWorkArea(*options.miniRect);
+    if (options.miniRect) m_miniRect = PlayerGeometry::TakePlaceFromHost(*options.miniRect);
     {
         const ViewChange change(*this);
         m_geometry->Bind(highQuality, !options.miniModeOnShow);

@@ -20,6 +20,14 @@ std::pair<LONG, LONG> FitRange(int64_t from, int64_t to, LONG least, LONG most) 
     return {start, start + length};
 }
 
+// Safe to calculate with.
+RECT BringNear(const RECT& pixels) {
+    constexpr LONG kFarthest = 1 << 15;
+    const auto [left, right] = FitRange(pixels.left, pixels.right, -kFarthest, kFarthest);
+    const auto [top, bottom] = FitRange(pixels.top, pixels.bottom, -kFarthest, kFarthest);
+    return {left, top, right, bottom};
+}
+
 }  // namespace
 
 void PlayerGeometry::Bind(bool highQuality, bool withRightPanel) {
@@ -43,8 +51,12 @@ void PlayerGeometry::SetMode(WindowMode mode) {
     m_mode = mode;
     const bool isMini = mode == WindowMode::Mini;
     if (!m_highQuality) SetMiniModeGStatus(isMini);
-    const SIZE least = isMini ? kMiniMinSize : m_highQuality ? kHighQualityMinSize : kClassicMinSize;
-    if (mode != WindowMode::FullScreen) m_window.SetMinSize(least.cx, least.cy);
+    // In full screen the screen alone gives the size, also beside the shop.
+    const SIZE least = mode == WindowMode::FullScreen ? SIZE{}
+                       : isMini                       ? kMiniMinSize
+                       : m_highQuality                ? kHighQualityMinSize
+                                                      : kClassicMinSize;
+    m_window.SetMinSize(least.cx, least.cy);
     m_topBar.SetHidden(mode != WindowMode::Normal);
     m_bottomBar.SetHidden(mode != WindowMode::Normal);
     if (mode != WindowMode::Normal) DockRightPanel(false);
@@ -70,7 +82,7 @@ void PlayerGeometry::Relayout() {
     m_bottomPanel.SetHidden(m_bottomPanelHeight <= 0 || IsMaximized() || m_mode == WindowMode::FullScreen);
     FitWindowToRightPanel();
     if (!m_window.IsWindowVisible()) return;  // it has not got its size yet
-    if (FindSizeClass() == SizeClass::Small) DockRightPanel(false);
+    if (IsRightPanelFrameShown() && FindSizeClass() == SizeClass::Small) ToggleRightPanelFrame();
     m_sizeClass = FindSizeClass();
     SetMiniModeGStatus(IsSmallSize());
 }
@@ -86,7 +98,9 @@ SizeClass PlayerGeometry::FindSizeClass() const {
 
 // The user has docked the panel on a narrow screen. A tiny player would fold it again at once.
 bool PlayerGeometry::IsSqueezedByScreen() const {
-    return IsRightPanelFrameShown() && !HasScreenRoomForRightPanel() && Width(m_window.GetRect()) >= Width(GetWorkArea());
+    constexpr LONG kLostToPixels = 1;  // a width that went through pixels and back may be that much smaller
+    return IsRightPanelFrameShown() && !HasScreenRoomForRightPanel() &&
+           Width(m_window.GetRect()) >= Width(GetWorkArea()) - kLostToPixels;
 }
 
 void PlayerGeometry::Describe(PlayerView& view) const {
@@ -184,12 +198,12 @@ std::optional<RECT> PlayerGeometry::Grow(RECT window, LONG amount, LONG videoHei
     return window.top > DPI::UnscaleY(work.top) ? std::optional(window) : std::nullopt;
 }
 
-// A video that is too low keeps some of the room.
+// A video that is too low keeps some of the room, unless the player is too narrow for a full one anyway.
 RECT PlayerGeometry::Shrink(RECT window, LONG amount) const {
     const LONG missing = kLeastFullSize.cy - (Height(window) - m_bottomPanelHeight);
     const RECT before = window;
     window.bottom -= amount;
-    return missing <= 0 ? window : Grow(window, missing, kLeastFullSize.cy).value_or(before);
+    return missing <= 0 || Width(window) < kLeastFullSize.cx ? window : Grow(window, missing, kLeastFullSize.cy).value_or(before);
 }
 
 void PlayerGeometry::HandOverWindow() const {
@@ -202,11 +216,18 @@ RECT PlayerGeometry::GetWorkArea() const {
     return DPI::UnscaleRECT(area);
 }
 
+RECT PlayerGeometry::TakePlaceFromHost(RECT pixels) {
+    constexpr LONG kLeastSeen = 40;
+    const RECT near = BringNear(pixels), work = base::GetWorkingAreaFromRect(near);
+    RECT seen;
+    IntersectRect(&seen, &near, &work);
+    const bool isSane =
+        Width(near) <= Width(work) && Height(near) <= Height(work) && Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
+    return isSane ? DPI::UnscaleRECT(pixels) : BringIntoWorkArea(pixels);
+}
+
 RECT PlayerGeometry::BringIntoWorkArea(const RECT& pixels) {
-    constexpr LONG kFarthest = 1 << 15;
-    const auto [nearLeft, nearRight] = FitRange(pixels.left, pixels.right, -kFarthest, kFarthest);
-    const auto [nearTop, nearBottom] = FitRange(pixels.top, pixels.bottom, -kFarthest, kFarthest);
-    const RECT near{nearLeft, nearTop, nearRight, nearBottom};
+    const RECT near = BringNear(pixels);
     const RECT work = base::GetWorkingAreaFromRect(near);
     const auto [left, right] =
         FitRange(near.left, std::max(near.right, near.left + DPI::ScaleX(kMiniMinSize.cx)), work.left, work.right);

@@ -41,8 +41,9 @@ public:
     void HandOverWindow() const;  // tells the client's window coordinator
 
     RECT GetWorkArea() const;  // of the window's monitor, layout units
-    // From pixels that somebody outside named to layout units on the nearest monitor.
+    // From pixels to layout units on the nearest monitor.
     static RECT BringIntoWorkArea(const RECT& pixels);
+    static RECT TakePlaceFromHost(RECT pixels);  // the same for one that is out of sight or absurd; any other stays
 
 private:
     void FitWindowToRightPanel();

@@ -132,8 +132,9 @@ void WindowModes::EnterTinyMode() {
     BecomeNormalWindow();
     m_panelBeforeTiny = m_geometry.IsRightPanelFrameShown();
     if (m_panelBeforeTiny) m_player.ToggleRightPanel(false);
-    const RECT rect = m_player.GetRect();
-    m_sizeBeforeTiny = {Width(rect), Height(rect) - m_geometry.GetBottomPanelHeight()};
+    RECT rect = m_player.GetRect();
+    rect.bottom -= m_geometry.GetBottomPanelHeight();
+    m_sizeBeforeTiny = {Width(rect), Height(rect)};
     m_player.SetRect(base::ResizeRect(rect, kTinySize));
     RecordUserWndSize();
 }

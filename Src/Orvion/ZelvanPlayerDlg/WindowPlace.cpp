@@ -153,7 +153,7 @@ void WindowModes::TakeRequest(const SSOParam& request) {
     if (m_geometry.IsHighQuality()) return ApplyPendantOrigin(request.fromWhere);
     const RECT pixels = request.GetMiniModeRect();
     if (pixels.right <= pixels.left || pixels.bottom <= pixels.top) return;
-    const RECT rect = PlayerGeometry::BringIntoWorkArea(pixels);
+    const RECT rect = PlayerGeometry::TakePlaceFromHost(pixels);
     if (IsIn(WindowMode::Mini))
         m_player.SetRect(rect);
     else

@@ -137,6 +137,16 @@ TEST_IN_HIGH_QUALITY(PlayListTest, TheBarsButtonUnfoldsTheBuiltInPage) {
     Click(L"card-a0014");
     Advance(500);
     EXPECT_EQ(Vid(), L"a0014");
+
+    m_media->ExecuteCommand(CommandId::EnterMiniMode);
+    Advance(1000);
+    EXPECT_EQ(Width(PlayerRect()), 480);
+    EXPECT_EQ(Height(PlayerRect()), 270);
+    m_media->ExecuteCommand(CommandId::LeaveMiniMode);
+    EXPECT_EQ(PlayerRect(), m_before);
+    MoveOverVideo();
+    Click(L"btnVideoBrief");
+    Advance(800);
     Click(L"episodesFold");
     Advance(800);
     EXPECT_EQ(PlayerRect(), m_before);

@@ -88,10 +88,9 @@ TEST_F(WindowModesTest, NoStateOutlivesTheWindow) {
 
 TEST_F(WindowModesTest, BringsARequestedMiniWindowOntoTheScreen) {
     const std::pair<const wchar_t*, RECT> cases[] = {
-        {L"0;40000;334;2147483647", {0, 0, 420, 1040}},
-        {L"0;0;8000;8000", {0, 0, 1920, 1040}},
-        {L"30000;30000;30600;30400", {1320, 640, 1920, 1040}},
-        {L"-2000000000;10;2000000000;410", {0, 10, 1920, 410}},
+        {L"0;40000;334;2147483647", {0, 0, 420, 1040}},        {L"0;0;8000;8000", {0, 0, 1920, 1040}},
+        {L"30000;30000;30600;30400", {1320, 640, 1920, 1040}}, {L"-2000000000;10;2000000000;410", {0, 10, 1920, 410}},
+        {L"1700;900;2300;1240", {1700, 900, 2300, 1240}},
     };
     for (const auto& [rect, place] : cases) {
         Play(FormatText(L"zelvan://sso/miniModeRect=%s", rect).c_str());
@@ -337,6 +336,20 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
         EXPECT_EQ(PlayerRect(), (RECT{dockedLeft, 100, std::min(screen, dockedLeft + kWidth + 350), 500}));
         NotifyHub(L"ShowRightPanel", L"0");
         EXPECT_EQ(PlayerSize().cx, kWidth);
+    }
+}
+
+TEST_IN_HIGH_QUALITY(WindowModesTest, KeepsAPanelThatSqueezesItAtAnyScale) {
+    Standin::SetMonitors({{.area = {0, 0, 1280, 800}, .work = {0, 0, 1280, 760}, .scale = 1.5}});
+    Recreate();
+    Play(kVideo);
+    NotifyHub(L"ShowRightPanel", L"1");
+    for (const auto& [there, back] : {std::pair{CommandId::FullScreen, CommandId::LeaveFullScreen},
+                                      {CommandId::Maximize, CommandId::Restore},
+                                      {CommandId::FullScreen, CommandId::LeaveFullScreen}}) {
+        Execute(there);
+        Execute(back);
+        EXPECT_TRUE(View().panelDocked);
     }
 }
 
