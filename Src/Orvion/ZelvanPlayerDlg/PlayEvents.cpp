@@ -67,6 +67,11 @@ void PlayRoad::OnStopped() {
     NotifyHub(L"OrvionStoped");
 }
 
+void PlayRoad::ShowVideo() {
+    m_hideVideo.Stop();
+    if (m_container) m_container->SetHidden(FALSE);
+}
+
 void PlayRoad::OnFullScreen(const CComVariant& on) {
     m_player.Tell(&PlayerFeature::OnFullScreenSwitch, true);
     if (on.vt == VT_BOOL) m_modes.OnPlayerFullScreen(on.boolVal != VARIANT_FALSE);
@@ -122,8 +127,7 @@ void PlayRoad::OnCommandExecuted(CommandId command, LONG value) {
 
 void PlayRoad::OnZelvanPlayerStartPlaySession(const CString& playGuid) {
     LogInfo(L"play_guid=%s", playGuid);
-    m_hideVideo.Stop();
-    if (m_container) m_container->SetHidden(FALSE);
+    ShowVideo();
     m_status.phase = PlayPhase::Playing;
     m_status.played = true;
     NotifyHub(L"OrvionPlayed");

@@ -151,6 +151,7 @@ void PlayRoad::Play(const PlayRequest& request, const CString& launchText) {
     if (ICtrl* media = GetMediaCtrl()) media->SetLaunchText(request.text);
     const CString statistic = RewritePlayStatistic(launchText);  // only now: the old video has stopped under its own origin
     if (playCtrl) playCtrl->Play(WithStatistic(request.text, statistic));
+    ShowVideo();  // it also shows that the video loads
     m_player.Tell(&PlayerFeature::OnNewPlay, request);
     RedrawWindow(m_player.GetHwnd(), nullptr, nullptr, RDW_INVALIDATE | RDW_INTERNALPAINT | RDW_ERASE | RDW_UPDATENOW);
 }

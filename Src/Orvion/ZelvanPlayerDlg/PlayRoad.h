@@ -52,6 +52,7 @@ private:
     void OnRate(float rate) override;
     void OnPlays();
     void OnStopped();
+    void ShowVideo();
     void OnFullScreen(const CComVariant& on);
 
     // The media control and the client.

@@ -139,6 +139,19 @@ TEST_IN_BOTH_PLAYERS(PlayRoadTest, AStoppedFileOffersTheLibraryOnlyWithANetwork)
     EXPECT_EQ(RectOf(L"Btn_LocalVideoList").top, firstPlace);
 }
 
+TEST_F(PlayRoadTest, TheNextVideoIsSeenToLoad) {
+    for (const CString& before :
+         {CString(L"zelvan://sso/vid=a0012"), L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll"}) {
+        Standin::SetAnswer(L"LoadingMs", 200);
+        Play(before);
+        Standin::SetAnswer(L"LoadingMs", 20'000);
+        Play(L"zelvan://sso/vid=next");
+        Advance(1000);
+        EXPECT_TRUE(IsShown(L"PlayCtrlContainer"));
+        EXPECT_FALSE(IsShown(L"EndPanel"));
+    }
+}
+
 TEST_F(PlayRoadTest, AWheelTurnsOverTheVideoWhileItLoads) {
     for (const bool windowless : {false, true}) {
         SCOPED_TRACE(windowless ? "windowless" : "in the video's window");

@@ -30,7 +30,7 @@ private:
         ShowPicture(m_wantsPicture);
     }
 
-    void OnNewPlay(const PlayRequest&) override { ShowPicture(false); }
+    void OnNewPlay(const PlayRequest&) override { Show(false, false); }
     void OnVideoReady() override { ShowPicture(false); }
     void OnLoadingAd(bool on) override {
         if (on) ShowPicture(false);
