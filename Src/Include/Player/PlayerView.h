@@ -45,6 +45,10 @@ struct PlayerView {
     bool IsFullScreen() const { return mode == WindowMode::FullScreen; }
     // The bars come with the pointer in windows of their own, and the right panel is a popup.
     bool IsMiniOrFullScreen() const { return IsMini() || IsFullScreen(); }
+    // By its place, its size or its visibility.
+    bool IsLaidOutSince(const PlayerView& before) const {
+        return window != before.window || video != before.video || onScreen != before.onScreen;
+    }
     bool operator==(const PlayerView&) const = default;
 };
 

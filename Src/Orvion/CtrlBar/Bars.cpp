@@ -19,7 +19,11 @@ constexpr LONG kLeastMouseWay = 6;
 
 class Bars final : public PlayerFeature, public IPlayerBars, public IPageBottomBar, public IBulletCurtainFrameCallback {
 public:
-    Bars(IPlayerWindow& player, BarPopups& popups) : PlayerFeature(player), m_top(player, popups), m_bottom(player, popups) {
+    Bars(IPlayerWindow& player, BarPopups& popups)
+        : PlayerFeature(player),
+          m_top(player, popups),
+          m_bottom(player, popups),
+          m_endPanel(player.GetFrameworkWindow(), L"EndPanel") {
         m_hub.On(L"ShowPlayerBottomCtrl", [this] { m_bottom.ShowBar(true); });
         m_hub.On(L"AutoHidePlayerBottomCtrl", [this] { m_bottom.RestartAutoHideTimer(); });
         m_hub.On(L"ShowPlayerTitleLiveRotationLogo", [this](const CString& on) { m_top.Title().ShowRotationLogo(on == L"1"); });
@@ -128,10 +132,10 @@ private:
         if (request == BARS_HIDE) m_player.GetMediaCtrl()->SetBarHeights(0, 0);
     }
 
-    // Outside full screen the media control brings the bars for the pointer.
+    // Outside full screen the media control brings the bars for the pointer over the video.
     void OnVideoClicked() override { OnVideoMouseMove(); }
     void OnVideoMouseMove() override {
-        if (!m_player.GetView().IsFullScreen()) return;
+        if (!m_player.GetView().IsFullScreen() && !m_endPanel.IsUnderCursor()) return;
         if (const POINT cursor = GetCursorPoint(); std::exchange(m_lastCursor, cursor) != cursor) ShowControlBars();
         m_top.RestartAutoHideTimer();
         m_bottom.RestartAutoHideTimer();
@@ -175,6 +179,7 @@ private:
 
     CCtrlWndTopController m_top;
     CCtrlWndBottomController m_bottom;
+    CQJYWFrame m_endPanel;
     HubTopics m_hub;
     POINT m_lastCursor, m_lastMouse;
     unsigned m_miniMoves = 0;

@@ -72,9 +72,7 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     else if (hasRoom != HasRoomForBar(before, m_twin.side))
         ShowBar(hasRoom);
 
-    const bool isLaidOut = changesMode || view.window != before.window || view.video != before.video ||
-                           view.sizeClass != before.sizeClass || view.onScreen != before.onScreen;
-    if (isLaidOut) TellPageItsMode();
+    if (changesMode || view.sizeClass != before.sizeClass || view.IsLaidOutSince(before)) TellPageItsMode();
 }
 
 // Pages count the sizes from 1, the smallest; a classic player's is always that. There is no size class before the player shows.

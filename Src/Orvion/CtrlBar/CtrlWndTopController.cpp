@@ -69,8 +69,7 @@ void CCtrlWndTopController::FollowView(const PlayerView& view, const PlayerView&
     m_buttons[L"Btn_MiniMode"].SetCheck(IsCompact());
     if (view.topmost != before.topmost) m_buttons[L"Btn_Topmost"].SetCheck(view.topmost);
     CCtrlWndController::FollowView(view, before);
-    const bool isLaidOut = view.window != before.window || view.video != before.video || view.onScreen != before.onScreen;
-    if (m_page && view.highQuality && isLaidOut) m_page->SetBtnCloseAndMinimizeHidden(view.panelDocked);
+    if (m_page && view.highQuality && view.IsLaidOutSince(before)) m_page->SetBtnCloseAndMinimizeHidden(view.panelDocked);
 }
 
 PageBar* CCtrlWndTopController::EnsurePageBar() {

@@ -285,7 +285,7 @@ private:
     // The window's modes and the popup.
 
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
-        if (view.highQuality && view.panelDocked != before.panelDocked) TellPage("setWindowButtonHidden", !view.panelDocked);
+        if (view.highQuality && view.IsLaidOutSince(before)) TellPage("setWindowButtonHidden", !view.panelDocked);
         const bool leavesFullScreen = before.IsFullScreen() && !view.IsFullScreen();
         if (before.shopMode && (leavesFullScreen || (view.minimized && !before.minimized))) TellPage("hideShop");
 

@@ -121,6 +121,19 @@ TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheShopStaysBesideANarrowerVideoUntilItsPag
     EXPECT_EQ(Page()->TakeCalls("hideShop").size(), 1u);
     EXPECT_FALSE(IsPopupShown());
     EXPECT_TRUE(IsShown(L"RightPanelPXFrame"));
+
+    Standin::SetMonitors({{.area = {0, 0, 800, 600}, .work = {0, 0, 800, 560}}});
+    Page()->Native("enterFullScreenShopMode", "goods");
+    EXPECT_EQ(PlayerRect(), (RECT{0, 0, 800 - PanelWidth(), 600}));
+}
+
+TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheClientHearsOfEachNewLayout) {
+    Play(kFirst);
+    Execute(CommandId::FullScreen);
+    const HubEar layouts(L"PlayerDlgMoveOrSizeChange");
+    for (const wchar_t* shown : {L"1", L"0"}) Notify(L"ShowRightPanel", shown);
+    Execute(CommandId::Stop);
+    EXPECT_EQ(layouts.values.size(), 3u);
 }
 
 TEST_F(PanelPlaceTest, TheWheelScrollsTheFloatingPageAndLeavesTheVolume) {

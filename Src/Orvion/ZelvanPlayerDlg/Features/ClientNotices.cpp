@@ -24,15 +24,23 @@ public:
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         if (view.IsVisible() && !before.IsVisible()) OnShown();
-        if (view.minimized || (view.window == before.window && view.video == before.video)) return;
+        if (view.minimized) return;
+        if (view.panelPopupWidth != before.panelPopupWidth) TellOfLayout();
+        if (view.window == before.window && view.video == before.video) return;
         if (IPlayerCtrl* control = m_player.GetPlayCtrl()) {
             const HMONITOR monitor = MonitorFromWindow(m_player.GetHwnd(), MONITOR_DEFAULTTONEAREST);
             if (std::exchange(m_monitor, monitor) != monitor) control->SetMonitor(monitor);
             if (view.window.left != before.window.left || view.window.top != before.window.top) control->OnWindowMoved();
         }
-        NotifyHub(L"PlayerDlgMoveOrSizeChange");
+        TellOfLayout();
         if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>()) coordinator->OnWindowChanged();
     }
+
+    void OnStopped() override {
+        if (!m_player.GetProgram().IsLocal()) TellOfLayout();
+    }
+
+    static void TellOfLayout() { NotifyHub(L"PlayerDlgMoveOrSizeChange"); }
 
     void OnShown() {
         if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) {
