@@ -18,6 +18,10 @@ constexpr ElementLayout kLayout{
     }};
 // clang-format on
 
+LONG GetPanelWidth(const PlayerView& view) {
+    return Util::YW::DPI::ScaleX(view.highQuality ? kHighQualityWidth : kClassicWidth);
+}
+
 }  // namespace
 
 bool CRightPannelWnd::Create() {
@@ -40,6 +44,7 @@ void CRightPannelWnd::Show(bool show) {
         media->SetPopupState(L"RightPanel", show);
 
     if (show) {
+        if (m_mode == Mode::Beside) MakeRoom();
         Place();
         ShowWindow(m_mode == Mode::Beside ? SW_SHOW : SW_SHOWNOACTIVATE);
         SetWindowRect(GetWindowRect(), ZOrder::Top);
@@ -54,12 +59,20 @@ void CRightPannelWnd::Show(bool show) {
     m_player.SetPanelPopupWidth(show ? Width(GetWindowRect()) : 0);
 }
 
+// On a narrow screen the player moves to the left when neither of its sides has room.
+void CRightPannelWnd::MakeRoom() {
+    const RECT player = m_player.GetView().window, work = base::GetWorkingAreaFromRect(player);
+    const LONG width = GetPanelWidth(m_player.GetView()), excess = player.right + width - work.right;
+    if (excess > 0 && player.left - width < work.left && player.left - excess >= work.left)
+        MoveWindow(m_player.GetHwnd(), player.left - excess, player.top, Width(player), Height(player), TRUE);
+}
+
 // In shop mode the player has left a strip of the screen for it. Beside a player at the screen's right edge it takes the
 // left side, but it never changes sides under the pointer that drags it.
 void CRightPannelWnd::Place() {
     const PlayerView& view = m_player.GetView();
     const RECT player = view.IsFullScreen() ? base::GetFullScreenRect(m_player.GetHwnd()) : view.window;
-    const LONG width = Util::YW::DPI::ScaleX(view.highQuality ? kHighQualityWidth : kClassicWidth);
+    const LONG width = GetPanelWidth(view);
     const RECT work = base::GetWorkingAreaFromRect(player);
     if (!m_dragCursor) m_standsLeft = player.right + width > work.right && player.left - width >= work.left;
     const LONG beside = m_standsLeft ? player.left - width : player.right;

@@ -29,6 +29,7 @@ private:
     void OnTimer(UINT id) override;
     void OnDestroy() override { m_caches.Remove(); }
 
+    void MakeRoom();
     void Place();
     void StartLeaveCheck();
     void DragPlayer(POINT cursor);

@@ -87,6 +87,13 @@ TEST_F(PanelPlaceTest, TakesTheLeftSideOfAMiniPlayerAtTheScreensEdge) {
 
     moveTo(400);
     EXPECT_EQ(RectOf(L"RightPanelDlg").left, PlayerRect().right);
+
+    ClickSlideButton();
+    Standin::SetMonitors({{.area = {0, 0, 800, 600}, .work = {0, 0, 800, 560}}});
+    moveTo(190);
+    ClickSlideButton();
+    EXPECT_EQ(RectOf(L"RightPanelDlg"), (RECT{500, 200, 800, 436})) << "the player has moved";
+    EXPECT_EQ(PlayerRect().right, 500);
 }
 
 TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheShopStaysBesideANarrowerVideoUntilItsPageLeaves) {
