@@ -33,7 +33,7 @@ DialogueEdit/icon_shadeless_default        icon_shadeless_hover:checked-hover ic
 DialogueEdit/icon_shadowy_default          icon_shadowy_hover:checked-hover icon_shadowy_click:checked
 DialogueEdit/icon_view_image_normal        icon_view_image_hover:hover
 DialogueEdit/icon_ReEdit_normal            icon_ReEdit_hover:hover
-MainWindow/SysBtn/sub_wnd_outside_close_normal sub_wnd_outside_close_hover:hover sub_wnd_outside_close_down:pressed
+mainwindow/SysBtn/sub_wnd_outside_close_normal sub_wnd_outside_close_hover:hover sub_wnd_outside_close_down:pressed
 ctrl_btn2/btn_play_normal   btn_play_hover:hover btn_play_down:pressed zuvi_btn_play_hover:fan zuvi_btn_play_click:fan-pressed
 ctrl_btn2/btn_pause_normal  btn_pause_hover:hover btn_pause_down:pressed zuvi_btn_pause_hover:fan zuvi_btn_pause_down:fan-pressed
 ctrl_btn2/btn_stop_normal   btn_stop_hover:hover btn_stop_click:pressed
@@ -51,12 +51,9 @@ ctrlbar_btn/fullscreen_selected_normal_big  fullscreen_selected_hover_big:hover 
 ctrlbar_btn/fullscreen_selected_normal_big  zuvi_fullscreen_selected_hover:fan zuvi_fullscreen_selected_click:fan-pressed
 ctrlbar_btn/play_config_normal     play_config_select_hover:hover zuvi_play_config_hover:fan
 ctrlbar_btn/PlayerBtn_normal       PlayerBtn_hover:hover zuvi_PlayerBtn_hover:fan
-ctrlbar_btn/effect_normal          effect_hover:hover effect_click:pressed
-ctrlbar_btn/effect_open_normal     effect_open_hover:hover effect_open_click:pressed
 ctrlbar_btn/btn_send_barrage_normal  btn_send_barrage_hover:hover btn_send_barrage_click:pressed
 ctrlbar_btn/bg_dangmu_normal       bg_dangmu_hover:hover bg_dangmu_click:pressed
 ctrlbar_btn/dot_normal             dot_hover:light dot_active:checked
-ctrlbar_btn/btn_home_normal        btn_home_hover:hover btn_home_click:pressed
 ctrlbar_btn/btn_home_normal        btn_home_simple_normal:light btn_home_simple_hover:hover btn_home_simple_click:pressed
 ctrlbar_btn/bg_backhome_normal     bg_backhome_hover:hover bg_backhome_click:pressed
 ctrlbar_btn/refresh_normal         refresh_hover:hover refresh_click:pressed
