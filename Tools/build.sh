@@ -35,5 +35,6 @@ build() {
     configured_in=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$build_dir/CMakeCache.txt" 2>/dev/null) || true
     [ -f "$build_dir/build.ninja" ] && [ "$configured_in" -ef . ] ||
         cmake --fresh --preset "$preset" -B "$build_dir" >&2 || exit 1
+    ln -sf "${build_dir#build/}/compile_commands.json" build/  # where editors look for it
     cmake --build "$build_dir" "${targets[@]}" >&2 || exit 1
 }
