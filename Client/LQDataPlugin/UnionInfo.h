@@ -3,6 +3,7 @@
 
 #include "Windows/Text.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <vector>

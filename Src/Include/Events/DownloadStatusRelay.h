@@ -5,6 +5,8 @@
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
 
+#include <functional>
+
 class DownloadStatusRelay final : private ZVDownload::CommonDownloadEvent {
 public:
     // "paused", "queued", "downloading", "completed", "error" or "none".
