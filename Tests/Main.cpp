@@ -1,6 +1,15 @@
+#include <filesystem>
+
 #include <gmock/gmock.h>
 
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
-    return RUN_ALL_TESTS();
+    // Tests run side by side, so each process has a folder of its own for temporary files.
+    std::string folder = std::filesystem::temp_directory_path() / "orvion-tests-XXXXXX";
+    if (!mkdtemp(folder.data())) return EXIT_FAILURE;
+    setenv("TMPDIR", folder.c_str(), 1);
+    const int result = RUN_ALL_TESTS();
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+    return result;
 }

@@ -1,4 +1,5 @@
 // Every scene, in each variant of the player that it belongs to.
+#include "Client/Scribo/Log.h"
 #include "Client/YW/Resources.h"
 #include "Host/Examples/Stage.h"
 #include "Tests/Desktop.h"
@@ -22,6 +23,10 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
     Standin::SetMonitors({{.area = kDesktopOfTheProgram, .work = kDesktopOfTheProgram}});
     std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
     const LeftBehindCheck check;
+    std::string mistakes;  // of the module's own, such as an element's name that its layout does not have
+    Standin::SetLogReader([&](const std::wstring& line) {
+        if (line.find(L" does not hold at ") != std::wstring::npos) mistakes += ToUtf8(line) + '\n';
+    });
 
     ASSERT_THAT(stage->LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty())
         << "./run --scene " << GetParam().scene->name << " shows it";
@@ -29,6 +34,8 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
 
     stage.reset();
     check.ExpectNothing();
+    Standin::SetLogReader(nullptr);
+    EXPECT_EQ(mistakes, "");
 }
 
 // The player opens where the client's main window is: here on a second monitor with negative coordinates, at 150 %.
