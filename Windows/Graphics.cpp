@@ -60,12 +60,18 @@ class TextCache {
 public:
     const TextLines& Find(const TextBlock& block) {
         const TextShape shape(block);
-        const size_t hash = std::hash<std::wstring_view>()(block.text) + std::hash<float>()(shape.pixels) * 31 +
+        const std::wstring_view text = block.text.substr(0, kMostLetters);
+        const size_t hash = std::hash<std::wstring_view>()(text) + std::hash<float>()(shape.pixels) * 31 +
                             static_cast<size_t>(shape.width) * 1021 + static_cast<size_t>(shape.weight);
         auto found = m_lines.find(hash);
-        if (found != m_lines.end() && found->second.shape == shape && found->second.text == block.text) return found->second;
-        if (m_lines.size() >= 2000) m_lines.clear();
-        return m_lines.insert_or_assign(hash, MakeLines(block.text, shape)).first->second;
+        if (found != m_lines.end() && found->second.shape == shape && found->second.text == text) return found->second;
+        constexpr size_t kMostKept = 200'000, kLettersOfAnEmptyText = 100;  // by memory
+        m_kept += kLettersOfAnEmptyText + text.size();
+        if (m_kept > kMostKept) {
+            m_lines.clear();
+            m_kept = 0;
+        }
+        return m_lines.insert_or_assign(hash, MakeLines(text, shape)).first->second;
     }
 
 private:
@@ -118,6 +124,7 @@ private:
     ObjectPtr<PangoFontMap> m_fonts{pango_cairo_font_map_new()};
     ObjectPtr<PangoContext> m_context{pango_font_map_create_context(m_fonts.get())};
     std::unordered_map<size_t, TextLines> m_lines;
+    size_t m_kept = 0;
 };
 
 const TextLines& LinesOf(const TextBlock& block) {
@@ -176,14 +183,16 @@ SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length) {
 
 std::vector<int> MeasureCarets(const FontSpec& font, std::wstring_view text) {
     PangoLayoutLine* const line = pango_layout_get_line_readonly(LinesOf({.font = font, .text = text}).layout.get(), 0);
+    const std::wstring_view shown = text.substr(0, kMostLetters);
     std::vector<int> places;
     int byte = 0;
-    for (size_t i = 0; i <= text.size(); ++i) {
+    for (size_t i = 0; i <= shown.size(); ++i) {
         int x;
         pango_layout_line_index_to_x(line, byte, FALSE, &x);
         places.push_back(PANGO_PIXELS(x));
-        if (i < text.size()) byte += static_cast<int>(ToUtf8(text.substr(i, 1)).size());
+        if (i < shown.size()) byte += static_cast<int>(ToUtf8(shown.substr(i, 1)).size());
     }
+    places.resize(text.size() + 1, places.back());
     return places;
 }
 

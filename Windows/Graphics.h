@@ -26,6 +26,9 @@ struct FontSpec {
     bool operator==(const FontSpec&) const = default;
 };
 
+// What is longer is cut before it is laid out, whose time grows faster than the text.
+constexpr size_t kMostLetters = 3000;
+
 // Rounded up; an empty text still has a line height.
 SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length);
 

@@ -1,6 +1,7 @@
 #include "Client/YW/Static.h"
 
 #include "Client/Fundus/Buffer.h"
+#include "Client/Scribo/Log.h"
 #include "Client/YW/Framework.h"
 #include "Client/YW/Styles.h"
 
@@ -25,8 +26,11 @@ HRESULT StaticElement::SetStyleName(const wchar_t* name) {
 }
 
 HRESULT StaticElement::SetText(const wchar_t* text, BOOL) {
+    if (!text) text = L"";
+    if (const size_t letters = std::wcslen(text); letters > kMostLetters)
+        LogWarning(L"of a text of %zu letters only the first %zu are shown", letters, kMostLetters);
     const bool wrapsInItsWidth = !m_singleLine && !m_wrapWidth;
-    return wrapsInItsWidth ? Change(m_text, text ? text : L"", Effect::Layout) : ChangeContent(m_text, text ? text : L"");
+    return wrapsInItsWidth ? Change(m_text, text, Effect::Layout) : ChangeContent(m_text, text);
 }
 
 HRESULT StaticElement::SetTextAlign(int align) {

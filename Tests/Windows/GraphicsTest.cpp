@@ -38,6 +38,14 @@ TEST(Graphics, KeptTextsLookAsTheirGlyphsDo) {
         EXPECT_TRUE(std::ranges::equal(Draw(block), Draw(block, kCorner + 0.001), isAlike)) << &block - blocks;
 }
 
+TEST(Graphics, EndlessTextsAreCut) {
+    const std::wstring endless(200'000, L'a'), cut = endless.substr(0, kMostLetters);
+    const TextBlock block{.text = endless, .width = 200, .singleLine = false},
+        shown{.text = cut, .width = 200, .singleLine = false};
+    EXPECT_EQ(MeasureTextBlock(block), MeasureTextBlock(shown));
+    EXPECT_EQ(MeasureCarets({}, endless).size(), endless.size() + 1);
+}
+
 TEST(Graphics, TextsAreDrawnWhereTheyWereMeasured) {
     const FontSpec font{.face = L"微软雅黑", .pixels = 14};
     const std::wstring longText = L"弹幕 video 清晰度 which goes on and on and on";

@@ -235,6 +235,11 @@ TEST_P(HostMethodsTest, AskTheUserInAMessageBox) {
     });
     EXPECT_EQ(Call(L"HintDlg", L"title", L"%E7%BB%A7%E7%BB%AD%E5%90%97", L"", L"YesNo"), L"no");
     EXPECT_EQ(modal, (Texts{L"HintDlg", L"HintDlg"}));
+
+    Open();
+    const std::wstring endless(200'000, L'a');
+    Standin::PostTask([&] { Press(VK_ESCAPE); });
+    EXPECT_EQ(Call(L"HintDlg", L"title", endless.c_str(), L"", L"Ok"), L"cancel");
 }
 
 TEST_P(HostMethodsTest, ReachTheHandlers) {
