@@ -25,10 +25,10 @@ struct Request {
     std::vector<std::string> headers{};  // "Name: value"
     std::string body{};                  // makes it a POST
     std::shared_ptr<IUrlStreamReader> bodySink{};
-    int timeoutMs = 30'000;                // for the whole request
-    int attemptTimeoutMs = 0;              // an attempt that takes longer gives way to the next; 0: no limit of its own
-    int64_t mostBytes = int64_t{1} << 28;  // a longer answer is refused
-    bool httpDns = false;                  // host names may go to the client's own resolver; the system's serves here
+    int timeoutMs = 30'000;        // for the whole request
+    int attemptTimeoutMs = 0;      // an attempt that takes longer gives way to the next; 0: no limit of its own
+    int64_t mostBytes = 32 << 20;  // a longer answer is refused
+    bool httpDns = false;          // host names may go to the client's own resolver; the system's serves here
 };
 
 enum class Error { None, Connection, TimeOut, Status, TooLarge, Storage };

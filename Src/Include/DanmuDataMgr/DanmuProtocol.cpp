@@ -36,6 +36,35 @@ DanmuLeadBarrageInfo ReadLeadBarrage(const Json::Value& root) {
     return info;
 }
 
+// Every comment costs hundreds of bytes from its reading on, even if "{}" is all that the server sends of it, so those beyond
+// the limit never reach the JSON library. They are what stands between two commas, two brackets deep.
+std::string KeepFirstComments(std::string_view reply) {
+    constexpr size_t kMostComments = 20'000;
+    std::string kept;
+    size_t depth = 0, count = 0, keptTo = 0, end = std::string_view::npos;
+    for (size_t i = 0; i < reply.size(); ++i) {
+        switch (reply[i]) {
+            case '"':
+                while (++i < reply.size() && reply[i] != '"') i += reply[i] == '\\';
+                break;
+            case '[':
+            case '{':
+                if (++depth == 2) count = 1;
+                break;
+            case ',':
+                if (depth == 2 && count++ == kMostComments) end = i;
+                break;
+            case ']':
+            case '}':
+                if (depth-- != 2 || count <= kMostComments) break;
+                kept += reply.substr(keptTo, end - keptTo);
+                keptTo = i;
+                LogWarning(L"a segment has {} comments, only the first {} are kept", count, kMostComments);
+        }
+    }
+    return kept += reply.substr(keptTo);
+}
+
 // How a member of a comment becomes the member of the same name in the document.
 void ToText(Json::Value& value) {
     if (!value.isString()) value = value.asString();
@@ -53,8 +82,9 @@ void ToScore(Json::Value& value) {
     value = static_cast<float>(std::clamp<double>(value.asDouble(), -FLT_MAX, FLT_MAX));
 }
 void ToGoods(Json::Value& value) {
+    constexpr int kMostGoods = 20;
     Json::Value list;
-    for (const Json::Value& read : value.isArray() ? value : Json::Value::nullSingleton()) {
+    for (const Json::Value& read : (value.isArray() ? value : Json::Value::nullSingleton()) | std::views::take(kMostGoods)) {
         Json::Value& goods = list.append({});
         for (const char* name : {"sku_type", "sku_relate_id", "sku_ds_id"}) goods[name] = Json::Int64{ReadDecimal64(read[name])};
     }
@@ -126,7 +156,7 @@ std::optional<DanmuIndex> ParseDanmuIndex(std::string_view reply) try {
 }
 
 std::optional<std::string> ConvertDanmuSegment(int time, std::string_view reply) try {
-    std::optional<Json::Value> root = ParseJson(reply);
+    std::optional<Json::Value> root = ParseJson(KeepFirstComments(reply));
     if (!root) return {};
     if (!std::as_const(*root)["barrage_list"].isArray()) {
         LogError(root->isMember("barrage_list") ? L"barrage_list not Array" : L"barrage_list is not member of root");

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int kDeepestNesting = 200;  // the reader, the writer and the destructor all recurse
+constexpr int kDeepestNesting = 200;    // the reader, the writer and the destructor all recurse
+constexpr int kMostCommas = 1'000'000;  // each stands for a value, which takes a hundred bytes even for a single digit
 
 std::unique_ptr<Json::CharReader> MakeReader() {
     Json::CharReaderBuilder builder;
@@ -55,6 +56,7 @@ std::optional<Json::Value> ParseJson(std::string_view utf8) {
     // Making a reader or a writer costs more than a usual text does.
     thread_local const auto reader = MakeReader();
     Json::Value root;
+    if (std::ranges::count(utf8, ',') > kMostCommas) return {};
     try {
         if (!utf8.empty() && reader->parse(utf8.data(), utf8.data() + utf8.size(), &root, nullptr)) return root;
     } catch (const Json::Exception&) {

@@ -7,7 +7,7 @@
 
 #include <optional>
 
-// Empty for a text that is no JSON or is nested too deeply.
+// Empty for a text that is no JSON, is nested too deeply or has millions of values.
 std::optional<Json::Value> ParseJson(std::string_view utf8);
 std::optional<Json::Value> ParseJson(const wchar_t* text);
 

@@ -52,6 +52,15 @@ TEST(DanmuProtocolTest, ASegmentBecomesTheDocumentOfTheRenderer) {
     EXPECT_EQ(ConvertDanmuSegment(30000, R"({"barrage_list": []})"), "{\n\t\"barrage_list\" : null,\n\t\"time\" : 30.0\n}");
 }
 
+TEST(DanmuProtocolTest, ASegmentKeepsItsFirstComments) {
+    const std::string comment = R"({"id": "kept", "content": "\\\"]},[{", "relate_sku_info": [{}, {}]},)";
+    std::string reply = R"({"barrage_list": [)";
+    for (int i = 0; i < 20'000; ++i) reply += comment;
+    const std::string document = ConvertDanmuSegment(0, reply + R"({"id": "dropped"}, 7], "other": [1, 2]})").value_or("");
+    EXPECT_NE(document.find("kept"), document.npos);
+    EXPECT_EQ(document.find("dropped"), document.npos);
+}
+
 TEST(DanmuProtocolTest, RepliesOfAnyOtherShapeFail) {
     for (const char* reply : {"", "[]", "7", "{}", R"({"segment_span": "1", "segment_index": {)"}) {
         EXPECT_FALSE(ParseDanmuIndex(reply)) << reply;
