@@ -99,8 +99,10 @@ enum class PictureOrigin { Outside, Resource };
 // Goes by content, never by name: PNG, JPEG, WebP, BMP, a drawing (at its size x scale). Short, broken or huge data gives
 // false. Any thread.
 bool DecodePicture(const void* data, size_t size, float scale, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
-// The same with drawings in exactly this size.
-bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
+// The same for a place of this size: a drawing fills it exactly, and a photo comes smaller by the reduction below.
+bool DecodePicture(const void* data, size_t size, SIZE place, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
+// Keeps a photo of any size from costing much more than what is seen of it: 1, 2, 4 or 8; 1 for every ordinary photo.
+int ChooseReduction(SIZE photo, SIZE place);
 
 // The size alone, without decoding the pixels.
 bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out, PictureOrigin origin = PictureOrigin::Outside);

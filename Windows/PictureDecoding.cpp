@@ -17,11 +17,14 @@ namespace {
 using Bytes = std::span<const uint8_t>;
 enum class Wanted { Size, Pixels };
 
-// How large a drawing becomes; photos keep their size.
-struct DrawingSize {
-    float scale = 1;
-    SIZE exact{};  // instead of the scale
+struct WantedSize {
+    float scale = 1;  // of a drawing
+    SIZE place{};     // instead of the scale; also makes a large photo smaller
 };
+
+SIZE Reduce(SIZE photo, int reduction) {
+    return {(photo.cx + reduction - 1) / reduction, (photo.cy + reduction - 1) / reduction};
+}
 
 // Every decoder hands over the size that it found before it decodes. False: the picture is refused.
 bool Prepare(Picture& picture, int64_t width, int64_t height, Wanted wanted) {
@@ -42,18 +45,28 @@ void HandleJpegWarning(j_common_ptr decoder, int level) {
     if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) decoder->err->error_exit(decoder);
 }
 
-bool DecodeJpeg(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
+// A photo has about ten scans; thousands of empty ones would make a small file take minutes.
+void RefuseManyScans(j_common_ptr decoder) {
+    if (reinterpret_cast<j_decompress_ptr>(decoder)->input_scan_number > 100) decoder->err->error_exit(decoder);
+}
+
+bool DecodeJpeg(Bytes data, WantedSize size, Wanted wanted, Picture& out) {
     JpegErrors errors;
     jpeg_decompress_struct decoder{.err = &errors};
     errors.emit_message = HandleJpegWarning;
+    jpeg_progress_mgr progress{.progress_monitor = RefuseManyScans};
     if (setjmp(errors.leave)) {
         jpeg_destroy_decompress(&decoder);
         return false;
     }
     jpeg_create_decompress(&decoder);
+    decoder.progress = &progress;
     jpeg_mem_src(&decoder, data.data(), data.size());
     jpeg_read_header(&decoder, TRUE);
-    const bool accepted = Prepare(out, decoder.image_width, decoder.image_height, wanted);
+    const SIZE photo{static_cast<LONG>(decoder.image_width), static_cast<LONG>(decoder.image_height)};
+    decoder.scale_denom = ChooseReduction(photo, size.place);  // saves most of the work, too
+    jpeg_calc_output_dimensions(&decoder);
+    const bool accepted = Prepare(out, decoder.output_width, decoder.output_height, wanted);
     if (accepted && wanted == Wanted::Pixels) {
         decoder.out_color_space = JCS_EXT_BGRA;
         jpeg_start_decompress(&decoder);
@@ -74,7 +87,7 @@ uint32_t Premultiply(uint32_t color) {
     return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-bool DecodePng(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
+bool DecodePng(Bytes data, WantedSize, Wanted wanted, Picture& out) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     bool decoded =
@@ -91,7 +104,7 @@ bool DecodePng(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
 }
 
 // Animations show their first picture.
-bool DecodeWebP(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
+bool DecodeWebP(Bytes data, WantedSize, Wanted wanted, Picture& out) {
     WebPBitstreamFeatures features;
     if (WebPGetFeatures(data.data(), data.size(), &features) != VP8_STATUS_OK) return false;
     if (!Prepare(out, features.width, features.height, wanted)) return false;
@@ -110,7 +123,7 @@ bool DecodeWebP(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
     return true;
 }
 
-bool DecodeSvg(Bytes data, DrawingSize size, Wanted wanted, Picture& out) {
+bool DecodeSvg(Bytes data, WantedSize size, Wanted wanted, Picture& out) {
     const auto release = [](void* object) { g_object_unref(object); };
     const std::unique_ptr<RsvgHandle, decltype(release)> drawing(rsvg_handle_new_from_data(data.data(), data.size(), nullptr));
     if (!drawing) return false;
@@ -127,9 +140,9 @@ bool DecodeSvg(Bytes data, DrawingSize size, Wanted wanted, Picture& out) {
     }
     // Compared before the conversion, because a drawing may give any size.
     if (!(width > 0 && height > 0 && width * size.scale < 40000 && height * size.scale < 40000)) return false;
-    if (size.exact == SIZE{})
-        size.exact = {static_cast<LONG>(std::lround(width * size.scale)), static_cast<LONG>(std::lround(height * size.scale))};
-    if (!Prepare(out, size.exact.cx, size.exact.cy, wanted)) return false;
+    if (size.place == SIZE{})
+        size.place = {static_cast<LONG>(std::lround(width * size.scale)), static_cast<LONG>(std::lround(height * size.scale))};
+    if (!Prepare(out, size.place.cx, size.place.cy, wanted)) return false;
     if (wanted == Wanted::Size) return true;
 
     const OwnContext context = OpenContext(out.pixels.data(), {out.width, out.height});
@@ -146,7 +159,7 @@ uint32_t ReadNumber(Bytes data, size_t offset, size_t size) {
 }
 
 // Uncompressed, 1, 24 or 32 bits. Pictures with 32 bits are opaque: captured video frames have no alpha.
-bool DecodeBmp(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
+bool DecodeBmp(Bytes data, WantedSize, Wanted wanted, Picture& out) {
     constexpr size_t kFileHeader = 14, kSmallestHeader = 40;
     if (data.size() < kFileHeader + kSmallestHeader) return false;
     const size_t start = ReadNumber(data, 10, 4), header = ReadNumber(data, 14, 4), bits = ReadNumber(data, 28, 2);
@@ -168,7 +181,15 @@ bool DecodeBmp(Bytes data, DrawingSize, Wanted wanted, Picture& out) {
     return true;
 }
 
-using Decoder = bool (*)(Bytes data, DrawingSize size, Wanted wanted, Picture& out);
+Picture Shrink(const Picture& photo, int reduction) {
+    const auto [width, height] = Reduce({photo.width, photo.height}, reduction);
+    Picture shrunk{width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height)};
+    const SIZE own{photo.width, photo.height}, size{width, height};
+    DrawPixels(OpenContext(shrunk.pixels.data(), size).get(), photo.pixels.data(), own, WholeArea(own), WholeArea(size));
+    return shrunk;
+}
+
+using Decoder = bool (*)(Bytes data, WantedSize size, Wanted wanted, Picture& out);
 
 Decoder FindDecoder(Bytes data, PictureOrigin origin) {
     const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
@@ -181,23 +202,35 @@ Decoder FindDecoder(Bytes data, PictureOrigin origin) {
     return first != text.npos && text[first] == '<' ? DecodeSvg : nullptr;
 }
 
-bool Decode(const void* data, size_t length, DrawingSize size, Wanted wanted, Picture* out, PictureOrigin origin) {
+bool Decode(const void* data, size_t length, WantedSize size, Wanted wanted, Picture* out, PictureOrigin origin) {
     const Bytes bytes(static_cast<const uint8_t*>(data), length);
     const Decoder decoder = FindDecoder(bytes, origin);
     Picture picture;
     if (!decoder || !decoder(bytes, size, wanted, picture)) return false;
+    if (const int reduction = ChooseReduction({picture.width, picture.height}, size.place); reduction > 1)
+        picture = Shrink(picture, reduction);
     *out = std::move(picture);
     return true;
 }
 
 }  // namespace
 
+int ChooseReduction(SIZE photo, SIZE place) {
+    constexpr int64_t kOrdinaryPixels = 1 << 20;
+    const auto count = [](SIZE size) { return int64_t{size.cx} * size.cy; };
+    int reduction = 1;
+    while (place != SIZE{} && reduction < 8 && count(Reduce(photo, reduction)) > kOrdinaryPixels &&
+           count(Reduce(photo, reduction * 2)) >= count(place))
+        reduction *= 2;
+    return reduction;
+}
+
 bool DecodePicture(const void* data, size_t size, float scale, Picture* out, PictureOrigin origin) {
     return Decode(data, size, {scale}, Wanted::Pixels, out, origin);
 }
 
-bool DecodePicture(const void* data, size_t size, SIZE pixels, Picture* out, PictureOrigin origin) {
-    return Decode(data, size, {1, pixels}, Wanted::Pixels, out, origin);
+bool DecodePicture(const void* data, size_t size, SIZE place, Picture* out, PictureOrigin origin) {
+    return Decode(data, size, {1, place}, Wanted::Pixels, out, origin);
 }
 
 bool ReadPictureSize(const void* data, size_t size, float scale, SIZE* out, PictureOrigin origin) {

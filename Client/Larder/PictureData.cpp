@@ -2,9 +2,11 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/LQ/Http.h"
+#include "Client/Scribo/Log.h"
 #include "Client/SharedObject.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Files.h"
+#include "Windows/Graphics.h"
 
 #include <fstream>
 
@@ -12,6 +14,15 @@ namespace {
 
 CString GetPictureFile(const CString& url) {
     return GetAppDataPath() + L"Pictures\\" + CString(FromUtf8(XJ_GetStrHashMd5(ToUtf8(url.Str()))));
+}
+
+// A small file can hold a picture that costs hundreds of megabytes, whatever it is shown for.
+bool IsShowable(const std::string& bytes) {
+    constexpr int64_t kMostPixels = 10'000'000;  // a 4K video has eight
+    SIZE size;
+    if (ReadPictureSize(bytes.data(), bytes.size(), 1, &size) && int64_t{size.cx} * size.cy <= kMostPixels) return true;
+    LogWarning(L"a download of {} bytes is no picture or far too large, {} x {}", bytes.size(), size.cx, size.cy);
+    return false;
 }
 
 // Written beside its place first, so that nobody finds half a picture.
@@ -61,7 +72,7 @@ private:
     bool Start(const CString& url, const CString& file) {
         if (!base::GetOnLine()) return false;
         const auto keep = [self = CComPtr<PictureData>(this), url, file](const LQ::Response& response) {
-            const bool kept = response.error == LQ::Error::None && !response.body.empty() && KeepPicture(file, response.body);
+            const bool kept = response.error == LQ::Error::None && IsShowable(response.body) && KeepPicture(file, response.body);
             Standin::PostTask([=] { self->Finish(url, kept ? file : CString()); });
         };
         return LQ::StartRequest({.url = ToUtf8(url.Str())}, keep) != nullptr;

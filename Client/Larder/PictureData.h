@@ -4,7 +4,7 @@
 #include "Windows/Text.h"
 
 struct IPicDataCallback {
-    // An empty file: the picture could not be fetched.
+    // An empty file: the picture could not be fetched, or nobody could show it.
     virtual void OnGetPicDataFinished(const CString& url, const CString& file) = 0;
 
 protected:

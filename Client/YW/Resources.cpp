@@ -88,15 +88,16 @@ PictureSource::PictureSource(Picture decoded, SIZE units) : m_size(units), m_isD
     m_decoded.emplace_back(units, std::move(decoded));
 }
 
-const Picture& PictureSource::GetPixels(SIZE pixels) {
-    if (!m_isDrawing) pixels = m_size;
+const Picture& PictureSource::GetPixels(SIZE place) {
+    const int reduction = m_data.empty() ? 1 : ChooseReduction(m_size, place);
+    const SIZE pixels = m_isDrawing ? place : SIZE{m_size.cx / reduction, m_size.cy / reduction};
     const auto known = std::ranges::find(m_decoded, pixels, [](const auto& entry) { return entry.first; });
     if (known != m_decoded.end()) {
         std::rotate(known, known + 1, m_decoded.end());
     } else {
         if (m_decoded.size() == kSizesKept) m_decoded.erase(m_decoded.begin());
         Picture picture;
-        if (!DecodePicture(m_data.data(), m_data.size(), pixels, &picture, m_origin)) picture = {};
+        if (!DecodePicture(m_data.data(), m_data.size(), place, &picture, m_origin)) picture = {};
         m_decoded.emplace_back(pixels, std::move(picture));
     }
     return m_decoded.back().second;

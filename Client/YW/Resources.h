@@ -19,8 +19,9 @@ public:
     SIZE GetSize() const { return m_size; }
     // The corners keep their size when the picture is drawn larger.
     bool StretchesMiddle() const { return m_stretchesMiddle; }
-    // Valid until the next call. A drawing is drawn in exactly this size, a photo keeps its own. Empty for broken data.
-    const Picture& GetPixels(SIZE pixels);
+    // Valid until the next call. For a place of this size: a drawing fills it exactly, and only a photo that is far too large
+    // for it does not keep its own size. Empty for broken data.
+    const Picture& GetPixels(SIZE place);
     // Pixels that are not kept, for any thread.
     bool Decode(float scale, Picture* out) const;
 

@@ -2,9 +2,11 @@
 
 #include "Windows/Files.h"
 
-std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path) {
-    auto bitmap = std::make_shared<SkiaBitmap>(ReadWholeFile(path));
-    return bitmap->IsNull() ? nullptr : bitmap;
+std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path, SIZE place) {
+    const std::string file = ReadWholeFile(path);
+    Picture picture;
+    if (!DecodePicture(file.data(), file.size(), place, &picture)) return nullptr;
+    return std::make_shared<SkiaBitmap>(std::move(picture));
 }
 
 void DrawThroughTexture(IYWDrawTarget& target, SIZE size, const OffscreenDrawing& draw) {

@@ -129,6 +129,37 @@ TEST(Pictures, HugePicturesAreRefused) {
     }
 }
 
+TEST(Pictures, APhotoThatNeverEndsIsRefused) {
+    using namespace std::string_literals;
+    const std::string start = "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, '\1') +
+                              "\xFF\xC2\0\x0B\x08\0\x08\0\x08\x01\x01\x11\0\xFF\xC4\0\x14\0\x01"s + std::string(16, '\0');
+    std::string scans = "\xFF\xDA\0\x08\x01\x01\0\0\0\0\x7F"s;  // a grey square of eight pixels
+    Picture picture;
+    EXPECT_TRUE(Decode(start + scans + "\xFF\xD9", &picture));
+    for (int i = 0; i < 10; ++i) scans += scans;
+    EXPECT_FALSE(Decode(start + scans + "\xFF\xD9", &picture));
+}
+
+TEST(Pictures, OnlyFarTooLargePhotosComeSmaller) {
+    const struct {
+        SIZE photo, place, decoded;
+    } cases[] = {
+        {{4000, 2000}, {180, 100}, {1000, 500}},
+        {{4000, 2000}, {3000, 1500}, {4000, 2000}},
+        {{1280, 720}, {18, 10}, {1280, 720}},
+        {{10001, 301}, {100, 100}, {5001, 151}},
+    };
+    for (const auto& [photo, place, decoded] : cases) {
+        const Picture picture{photo.cx, photo.cy, std::vector<uint32_t>(photo.cx * photo.cy, kRed)};
+        for (const std::string& file : {EncodeJpeg(picture, 90), EncodePng(picture)}) {
+            Picture small;
+            ASSERT_TRUE(DecodePicture(file.data(), file.size(), place, &small));
+            EXPECT_EQ((SIZE{small.width, small.height}), decoded);
+            EXPECT_LE(Difference(small.pixels[small.width * small.height / 2], kRed), 3);
+        }
+    }
+}
+
 TEST(Pictures, WorkersDecodeAtTheSameTime) {
     const std::string withText =
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="48" height="32"><text y="20">弹幕</text></svg>)";

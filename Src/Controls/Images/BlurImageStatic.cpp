@@ -51,7 +51,7 @@ void CZVBlurImageStatic::StartBlurring(PictureLoader load, ARGB shade) {
     }
     m_decoder.Start(
         [load = std::move(load), size = m_size, blur = m_blur, shade](const PictureDecoder::Request& request) {
-            const Bitmap picture = load();
+            const Bitmap picture = load(size);
             return picture && !request.expired() ? BlurBand(*picture, size, blur, shade) : nullptr;
         },
         [this](Bitmap blurred) { OnDecodeFinished(std::move(blurred)); });

@@ -30,10 +30,11 @@ std::shared_ptr<SkiaBitmap> MakeQrBitmap(const std::wstring& source) {
     return bitmap;
 }
 
-SIZE ChooseDecodeSize(const DecodeJob& job, SIZE picture) {
+// 0, 0 when the picture keeps its own size.
+SIZE ChoosePlace(const DecodeJob& job) {
     const auto hasSides = [](SIZE size) { return size.cx > 0 && size.cy > 0; };
     const bool fits = (job.fitToTarget || hasSides(job.options.size)) && hasSides(job.target);
-    return LimitToPicture(RaiseToMinimum(fits ? job.target : picture, job.options.minimumSize), picture);
+    return fits ? RaiseToMinimum(job.target, job.options.minimumSize) : SIZE{};
 }
 
 RECT ChooseSource(const DecodeOptions& options, SIZE picture, SIZE size) {
@@ -77,10 +78,11 @@ std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RECT& sour
 
 DecodedFrame DecodeFrame(const DecodeJob& job, const PictureDecoder::Request& request) {
     DecodedFrame frame{.isQrCode = job.source.starts_with(kQrCodePrefix)};
-    const auto picture = frame.isQrCode ? MakeQrBitmap(job.source) : job.load();
+    const SIZE place = ChoosePlace(job);
+    const auto picture = frame.isQrCode ? MakeQrBitmap(job.source) : job.load(place);
     if (!picture || request.expired()) return {};
 
-    const SIZE size = ChooseDecodeSize(job, picture->GetSize());
+    const SIZE size = place == SIZE{} ? picture->GetSize() : LimitToPicture(place, picture->GetSize());
     frame.source = ChooseSource(job.options, picture->GetSize(), size);
     const bool fitsAlready = size == picture->GetSize() && frame.source == RECT{0, 0, size.cx, size.cy};
     frame.bitmap = fitsAlready && job.options.keepSource

@@ -8,13 +8,13 @@ using namespace Util::YW;
 
 PictureLoader MakeFileLoader(const std::wstring& path) {
     if (path.starts_with(L"platformres:")) return MakeImageLoader(MakeImage(path.c_str()));
-    return [path] { return LoadPictureFile(path.c_str()); };
+    return [path](SIZE place) { return LoadPictureFile(path.c_str(), place); };
 }
 
 PictureLoader MakeImageLoader(IUnknown* image) {
     const auto own = Make<IYWImage>();
     own->SetImage(image);
-    return [own, scale = DPI::GetDPIScale()] {
+    return [own, scale = DPI::GetDPIScale()](SIZE) {
         Picture canvas;
         return SUCCEEDED(own->DrawToCanvas(scale, &canvas)) ? std::make_shared<SkiaBitmap>(std::move(canvas)) : nullptr;
     };

@@ -10,8 +10,9 @@
 
 class SkiaBitmap;
 
-// Prepared on the user-interface thread and called on a worker; answers null when there is no picture.
-using PictureLoader = std::function<std::shared_ptr<SkiaBitmap>()>;
+// Prepared on the user-interface thread and called on a worker, with the size of the picture's place or 0, 0 for its own;
+// answers null when there is no picture.
+using PictureLoader = std::function<std::shared_ptr<SkiaBitmap>(SIZE place)>;
 PictureLoader MakeFileLoader(const std::wstring& path);  // also for the client's own "platformres:" pictures
 PictureLoader MakeImageLoader(IUnknown* image);          // for what an image object or a buffer holds now
 

@@ -53,7 +53,8 @@ HRESULT CYWUrlImageStatic::SetSizeMode(LONG mode) {
 
 void CYWUrlImageStatic::OnPicDownloadFinished(CPicDownloadMgr*) {
     // An empty address starts no download, so an older one may still be running.
-    if (m_download.GetLocalPicPath().IsEmpty() || m_url.empty()) return;
+    if (m_url.empty()) return;
+    if (m_download.GetLocalPicPath().IsEmpty()) return ShowFile(m_defaultImage);
     m_imagePath = m_download.GetLocalPicPath().Str();
     ShowFile(m_imagePath);
 }

@@ -8,6 +8,7 @@
 #include "Src/Include/Downloads/UrlRequest.h"
 #include "Src/InternalInclude/Helpers/GenericFileStreamReader.h"
 #include "Tests/HttpServer.h"
+#include "Tests/SolidPicture.h"
 #include "Windows/Files.h"
 #include "Windows/Process.h"
 #include "Windows/Standin.h"
@@ -62,9 +63,11 @@ protected:
     RequestTest() {
         std::filesystem::create_directories(m_folder);
         Standin::SetAnswer(L"GetAppDataPath", m_folder.native() + "/");
-        server.Get("/picture", [this](const httplib::Request&, httplib::Response& response) {
-            ++pictureRequests;
-            response.set_content("picture", "image/png");
+        server.Get("/picture",
+                   [](const httplib::Request&, httplib::Response& response) { response.set_content("picture", "image/png"); });
+        server.Get("/photo", [this](const httplib::Request&, httplib::Response& response) {
+            ++photoRequests;
+            response.set_content(photo, "image/png");
         });
         server.Get("/slow", [this](const httplib::Request&, httplib::Response& response) {
             std::unique_lock guard(m_lock);
@@ -109,7 +112,8 @@ private:
     bool m_isReleased = false;
 
 protected:
-    std::atomic<int> pictureRequests{0};
+    std::atomic<int> photoRequests{0};
+    const std::string photo = SolidPicture(0xFFFF0000);
     HttpServer server;
 };
 
@@ -334,34 +338,39 @@ struct PictureOwner : IPicDownloadMgrCallback {
 TEST_F(RequestTest, PicturesComeFromTheNetworkOnceAndFromTheirFallback) {
     PictureOwner owner;
     CPicDownloadMgr pictures(&owner);
-    const CString url = FromUtf8(server.Url("/picture")), missing = FromUtf8(server.Url("/missing"));
+    const CString url = FromUtf8(server.Url("/photo")), missing = FromUtf8(server.Url("/missing"));
 
     EXPECT_EQ(pictures.Download(missing, url), PicDownloadState::Downloading);
     EXPECT_TRUE(Standin::PumpUntil([&] { return !owner.states.empty(); }));
     EXPECT_THAT(owner.states, ElementsAre(PicDownloadState::Done));
-    EXPECT_EQ(ContentOf(pictures.GetLocalPicPath()), "picture");
+    EXPECT_EQ(ContentOf(pictures.GetLocalPicPath()), photo);
 
     EXPECT_EQ(pictures.Download(url), PicDownloadState::Done) << "it is on disk";
     EXPECT_EQ(pictures.Download(url), PicDownloadState::Done);
     EXPECT_EQ(owner.states.size(), 3u);
     EXPECT_EQ(pictures.Download(L"no address", url), PicDownloadState::Done);
-    EXPECT_EQ(pictureRequests, 1);
+    EXPECT_EQ(photoRequests, 1);
 }
 
-TEST_F(RequestTest, AnEmptyAnswerIsNotKeptAsAPicture) {
-    server.Get("/empty", [](const httplib::Request&, httplib::Response&) {});
-    PictureOwner owner;
-    CPicDownloadMgr pictures(&owner);
-    pictures.Download(FromUtf8(server.Url("/empty")));
-    EXPECT_TRUE(Standin::PumpUntil([&] { return !owner.states.empty(); }));
-    EXPECT_THAT(owner.states, ElementsAre(PicDownloadState::Failed));
+TEST_F(RequestTest, WhatCannotBeShownIsAFailedPicture) {
+    const std::pair<const char*, std::string> answers[] = {
+        {"/empty", ""}, {"/page", "<html>"}, {"/huge", SolidPicture(0xFF0000FF, {8192, 2048})}};
+    for (const auto& [path, body] : answers) {
+        server.Get(path,
+                   [body](const httplib::Request&, httplib::Response& response) { response.set_content(body, "image/png"); });
+        PictureOwner owner;
+        CPicDownloadMgr pictures(&owner);
+        pictures.Download(FromUtf8(server.Url(path)));
+        EXPECT_TRUE(Standin::PumpUntil([&] { return !owner.states.empty(); }));
+        EXPECT_THAT(owner.states, ElementsAre(PicDownloadState::Failed)) << path;
+    }
 }
 
 TEST_F(RequestTest, AFailedPictureIsFetchedWhenTheNetworkReturns) {
     PictureOwner owner;
     CPicDownloadMgr pictures(&owner);
     Standin::SetOnline(false);
-    EXPECT_EQ(pictures.Download(FromUtf8(server.Url("/picture"))), PicDownloadState::Failed);
+    EXPECT_EQ(pictures.Download(FromUtf8(server.Url("/photo"))), PicDownloadState::Failed);
     Standin::SetOnline(true);
     EXPECT_TRUE(Standin::PumpUntil([&] { return owner.states.size() == 2; }));
     EXPECT_EQ(owner.states.back(), PicDownloadState::Done);
