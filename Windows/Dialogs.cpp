@@ -42,8 +42,11 @@ BOOL GetOpenFileNameW(OPENFILENAMEW* dialog) {
 BOOL GetSaveFileNameW(OPENFILENAMEW* dialog) {
     Standin::DialogAnswer answer = TakeAnswer(IDCANCEL);
     if (answer.button != IDOK || !dialog || !dialog->lpstrFile) return FALSE;
-    if (answer.path.empty() && dialog->lpstrInitialDir)
-        answer.path = dialog->lpstrInitialDir + (L'\\' + std::wstring(dialog->lpstrFile));
+    if (answer.path.empty()) {
+        answer.path = dialog->lpstrFile;
+        if (dialog->lpstrInitialDir && answer.path.find(L'\\') == answer.path.npos)
+            answer.path = dialog->lpstrInitialDir + (L'\\' + answer.path);
+    }
     if (answer.path.size() >= dialog->nMaxFile) return FALSE;
     std::wcscpy(dialog->lpstrFile, answer.path.c_str());
     dialog->nFilterIndex = answer.filter;

@@ -176,6 +176,7 @@ BOOL WritePrivateProfileStringW(const wchar_t* section, const wchar_t* key, cons
     const std::wstring wanted = FormatText(L"[%s]", section);
     const std::string entry = ToUtf8(FormatText(L"%s=%s\n", key, value));
     std::ifstream lines(NativePath(file));
+    if (!lines && errno != ENOENT) return FALSE;  // all other settings would be lost
     std::string text;
     bool inside = false, written = false;
     for (std::string line; std::getline(lines, line);) {

@@ -47,7 +47,7 @@ bool GenericFileStreamReader::Close(bool commit) {
     if (!CloseHandle(std::exchange(m_file, INVALID_HANDLE_VALUE))) m_failed = true;
     if (m_direct) return !m_failed;
 
-    if (!commit || m_failed) {
+    if (!commit || m_failed || !IsWanted(m_written)) {
         DeleteFileW(m_written);
         LogInfo(L"deletefile,tmpfile={}", m_written);
         return false;

@@ -6,9 +6,9 @@
 
 namespace Helpers {
 
-// The body goes into a temporary file beside the target and replaces the target only when it is whole. In direct mode it
-// goes into the target itself from an offset on, and what has arrived stays, so that a later request can go on with it.
-class GenericFileStreamReader final : public LQ::IUrlStreamReader {
+// The body goes into a temporary file beside the target and replaces the target only when it is whole and wanted. In direct
+// mode it goes into the target itself from an offset on, and what has arrived stays, so that a later request can go on with it.
+class GenericFileStreamReader : public LQ::IUrlStreamReader {
 public:
     explicit GenericFileStreamReader(const CString& target, bool direct = false, uint64_t offset = 0);
     ~GenericFileStreamReader() override;
@@ -22,6 +22,10 @@ public:
     // Ends the writing; without `commit`, and after a failed write, the target stays as it was. Answers whether it is new.
     bool Close(bool commit);
     uint64_t GetCount() const { return m_count; }  // bytes of this body
+
+protected:
+    // Whether the whole temporary file may replace the target. An answer without content may not.
+    virtual bool IsWanted(const CString&) const { return m_count > 0; }
 
 private:
     const CString m_target, m_written;

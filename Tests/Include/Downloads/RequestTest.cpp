@@ -211,6 +211,7 @@ TEST_F(RequestTest, OnlyAWholeAnswerReplacesTheFile) {
         {"not packed as it says", gzip + "plain text", LQ::Error::Connection},
         {"a part that nobody asked for", part, LQ::Error::Status},
         {"a part that was asked for", part, LQ::Error::None, "", "Range: bytes=0-2"},
+        {"nothing", "HTTP/1.1 204 No Content\r\n\r\n", LQ::Error::Storage},
         {"endless trailers", ok + "Transfer-Encoding: chunked\r\n\r\n3\r\nnew\r\n0\r\n", LQ::Error::TooLarge,
          "X-More: and more\r\n"},
     };

@@ -15,6 +15,7 @@
 #include "Src/YWWrapper/ModalScope.h"
 #include "Windows/Dialogs.h"
 #include "Windows/Files.h"
+#include "Windows/Graphics.h"
 #include "Windows/Messages.h"
 #include "Windows/Process.h"
 
@@ -55,7 +56,7 @@ void EndFirstRun() {
 // Empty when the user cancels.
 CString AskWhereToSave(HWND owner) {
     CString folder = GetConfigString(L"DialogueDownload", L"RecentPath", L"");
-    wchar_t pictures[MAX_PATH]{}, file[MAX_PATH]{};
+    wchar_t pictures[MAX_PATH]{}, file[MAX_PATH + 4]{};  // with room for an ending
     if (folder.IsEmpty() && SHGetFolderPathW(nullptr, CSIDL_MYPICTURES | CSIDL_FLAG_CREATE, nullptr, 0, pictures) == S_OK)
         folder = pictures;
     SYSTEMTIME now;
@@ -69,12 +70,25 @@ CString AskWhereToSave(HWND owner) {
                          .lpstrInitialDir = folder,
                          .Flags = OFN_EXPLORER | OFN_OVERWRITEPROMPT | OFN_PATHMUSTEXIST};
     const CModalScope others(owner);
-    if (!GetSaveFileNameW(&dialog)) return {};
-
-    const std::wstring path = file;
-    if (path.ends_with(L".jpg") || path.ends_with(L".png") || path.ends_with(L".bmp")) return path;
-    return path + (dialog.nFilterIndex == 2 ? L".png" : dialog.nFilterIndex == 3 ? L".bmp" : L".jpg");
+    while (GetSaveFileNameW(&dialog)) {
+        std::wstring path = file;
+        if (path.ends_with(L".jpg") || path.ends_with(L".png") || path.ends_with(L".bmp")) return path;
+        path += dialog.nFilterIndex == 2 ? L".png" : dialog.nFilterIndex == 3 ? L".bmp" : L".jpg";
+        if (!base::CheckFileExist(path.c_str())) return path;
+        std::wcscpy(file, path.c_str());  // the dialog has only asked about the name without its ending
+    }
+    return {};
 }
+
+// A server may also send a page that tells of an error.
+class PictureFileReader final : public Helpers::GenericFileStreamReader {
+    using GenericFileStreamReader::GenericFileStreamReader;
+    bool IsWanted(const CString& file) const override {
+        const std::string bytes = ReadWholeFile(file);
+        SIZE size;
+        return ReadPictureSize(bytes.data(), bytes.size(), 1, &size);
+    }
+};
 
 }  // namespace
 
@@ -203,7 +217,7 @@ void CDialogueWebBrowser::Download(const CString& url) {
     if (path.IsEmpty() || life.expired()) return;
     const auto onEnd =
         m_alive.Guard([this](const LQ::Response& response) { OnDownloadEnded(response.error == LQ::Error::None); });
-    const LQ::Request request{.url = ToUtf8(url.Str()), .bodySink = std::make_shared<Helpers::GenericFileStreamReader>(path)};
+    const LQ::Request request{.url = ToUtf8(url.Str()), .bodySink = std::make_shared<PictureFileReader>(path)};
     if (BeginRequest(request, CompletionThread::Main, onEnd).GetTaskId() == 0) OnDownloadEnded(false);
 }
 

@@ -48,12 +48,14 @@ CString GetSavedPicturePath(const CString& savedName) {
     return GetAppDataPath() + L"DialogueScreenShot\\" + savedName + L".jpg";
 }
 
-UINT TakeNextPictureId() {
+CString TakeSavedName(const CString& title, UINT seconds) {
     constexpr const wchar_t *kSection = L"DialogueScreenShot", *kKey = L"CurrentPicId";
-    const CString file = business::GetUserIniFilePath();
-    const UINT id = GetPrivateProfileIntW(kSection, kKey, 0, file) + 1;
-    WritePrivateProfileStringW(kSection, kKey, std::to_wstring(id).c_str(), file);
-    return id;
+    const CString settings = business::GetUserIniFilePath();
+    UINT id = GetPrivateProfileIntW(kSection, kKey, 0, settings) + 1;
+    // The counter may have been lost, but no picture may be.
+    while (base::CheckFileExist(GetSavedPicturePath(MakeSavedName(title, seconds, id)))) ++id;
+    WritePrivateProfileStringW(kSection, kKey, std::to_wstring(id).c_str(), settings);
+    return MakeSavedName(title, seconds, id);
 }
 
 }  // namespace Dialogue

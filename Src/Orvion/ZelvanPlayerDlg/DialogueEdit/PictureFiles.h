@@ -13,6 +13,6 @@ bool SaveWorkingFile(const Picture& picture, PictureFormat format, const wchar_t
 
 CString MakeSavedName(const CString& title, UINT seconds, UINT id);  // "title_1分15秒_7"
 CString GetSavedPicturePath(const CString& savedName);
-UINT TakeNextPictureId();
+CString TakeSavedName(const CString& title, UINT seconds);  // with the next free id
 
 }  // namespace Dialogue

@@ -80,7 +80,9 @@ std::string ReadUploadReply(std::string_view reply) {
         LogInfo(L"type error");
     else if (access.isArray() && access.size() != 1)
         LogInfo(L"retresult error,get size={}", access.size());
-    else if (access.isArray() && !access[0].isArray() && !access[0].isObject())
+    else if (!access.isArray() || !access[0].isString())
+        LogInfo(L"type error");
+    else
         return access[0].asString();
     return {};
 }

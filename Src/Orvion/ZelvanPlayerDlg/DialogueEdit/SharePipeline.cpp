@@ -34,7 +34,7 @@ CString GetShareTitle() {
 bool KeepCopy(const CString& file, const CString& savedName) {
     const CString copy = GetSavedPicturePath(savedName);
     base::CreateFileDirectory(copy);
-    return CopyFileW(file, copy, FALSE);
+    return CopyFileW(file, copy, TRUE);
 }
 
 }  // namespace
@@ -90,7 +90,7 @@ void SharePipeline::ParseShortUrlInfo(const std::string& reply) {
     Picture picture = DrawSharePicture(m_edition, title);
     if (picture.pixels.empty()) return Fail();
 
-    const CString savedName = MakeSavedName(title, m_firstLineSeconds, TakeNextPictureId());
+    const CString savedName = TakeSavedName(title, m_firstLineSeconds);
     const bool kept = SaveWorkingFile(picture, m_edition.format, m_edition.sharePictureFile) &&
                       KeepCopy(GetWorkingFilePath(m_edition.sharePictureFile), savedName);
     if (!kept) return Fail();

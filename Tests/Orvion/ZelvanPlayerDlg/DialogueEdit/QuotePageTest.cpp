@@ -154,6 +154,17 @@ TEST_F(QuotePageTest, ADownloadGoesWhereTheUserSays) {
     Advance(100);
     EXPECT_EQ(m_heard, Texts(4, LR"({"result":1})"));
 
+    // The dialog asks again about a name that gets an ending, and here it is cancelled then.
+    ReplaceWholeFile((folder + L"old.jpg").c_str(), "old");
+    Standin::AnswerDialog({.path = folder + L"old"});
+    m_page->Call(L"DownloadDialogue", L"https://q.test/still/4");
+    Advance(100);
+    EXPECT_EQ(ReadWholeFile((folder + L"old.jpg").c_str()), "old");
+    for (int i = 0; i < 2; ++i) Standin::AnswerDialog({.path = i == 0 ? folder + L"old" : L""});
+    m_page->Call(L"DownloadDialogue", L"https://q.test/still/4");
+    Advance(100);
+    EXPECT_EQ(ReadWholeFile((folder + L"old.jpg").c_str()), Screenshot(4));
+
     // A failure leaves the old file, and is told also after the window has gone.
     m_heard.clear();
     m_badStills[6].status = 404;

@@ -1,5 +1,6 @@
 #include "Client/Skia/Skia.h"
 // From the generate button to the saved picture, and what the editor says to its services on the way.
+#include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Protocols.h"
@@ -39,6 +40,17 @@ TEST_F(QuoteTest, TheJigsawHoldsTheLinesInTheirOrder) {
     EXPECT_EQ(Tiles(), "5:43 7:43");
     Generate();
     EXPECT_EQ(SkiaBitmap(ReadWholeFile(SavedFile(L"山 1_0分15秒_2.jpg"))).GetSize(), (SIZE{660, 110 + 114}));
+}
+
+TEST_F(QuoteTest, NoPictureTakesTheNameOfAnEarlierOne) {
+    Open();
+    for (const wchar_t* counter : {L"", L"lost", L"2147483647", L"2147483647"}) {
+        WritePrivateProfileStringW(L"DialogueScreenShot", L"CurrentPicId", counter, business::GetUserIniFilePath());
+        Generate();
+        Click(L"Btn_ReEdit");
+    }
+    for (const wchar_t* id : {L"1", L"2", L"2147483648", L"2147483649"})
+        EXPECT_TRUE(base::CheckFileExist(SavedFile((std::wstring(L"山 1_0分15秒_") + id + L".jpg").c_str()))) << ToUtf8(id);
 }
 
 TEST_F(QuoteTest, TheShareBarOffersThePicture) {
@@ -269,7 +281,8 @@ TEST(QuoteProtocolTest, RepliesOfAnyOtherShapeGiveNothing) {
         {ReadUploadReply,
          {R"({"ret":"0","result":{"access":["a"]}})", R"({"ret":18446744073709551615,"result":{"access":["a"]}})",
           R"({"ret":0,"result":[]})", R"({"ret":0,"result":{"access":"a"}})", R"({"ret":0,"result":{"access":["a","b"]}})",
-          R"({"ret":0,"result":{"access":[[]]}})", R"({"ret":0,"result":{"access":[null]}})"}},
+          R"({"ret":0,"result":{"access":[[]]}})", R"({"ret":0,"result":{"access":[null]}})",
+          R"({"ret":0,"result":{"access":[false]}})"}},
         {ReadShortLinkReply, {R"({"retCode":1,"shortUrl":"a"})", R"({"shortUrl":"a"})", R"({"retCode":0,"shortUrl":5})"}},
     };
     for (const auto& [read, replies] : cases) {
