@@ -3,7 +3,6 @@
 #include "Client/Corva/Corva.h"
 #include "Client/YW/Framework.h"
 #include "Client/YW/Layout.h"
-#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/Pages/PageApplication.h"
 
 using namespace Util::YW;
@@ -50,17 +49,23 @@ void PageBar::registerJavascriptInterface2(JsBridge& bridge) {
         {"setExtendWndHeight", [this](int height) { m_owner.OnSetExtendWndHeight(Near(height)); }},
         {"getPlayType", this, &PageBar::GetPlayType},
         {"showInvisibilityGuideWnd",
-         [](const CString& text, int x, int y, int width, int height) {
-             if (const auto guide = CreateSibling<IInvisibilityGuide>()) {
-                 guide->ShowGuide(text, DPI::ScaleX(Near(x)), DPI::ScaleY(Near(y)), DPI::ScaleX(Near(width)),
-                                  DPI::ScaleY(Near(height)));
+         [this](const CString& text, int x, int y, int width, int height) {
+             if (EnsureInvisibilityGuide()) {
+                 m_invisibilityGuide->ShowGuide(text, DPI::ScaleX(Near(x)), DPI::ScaleY(Near(y)), DPI::ScaleX(Near(width)),
+                                                DPI::ScaleY(Near(height)));
              }
          }},
         {"hideInvisibilityGuideWnd",
-         [] {
-             if (const auto guide = CreateSibling<IInvisibilityGuide>()) guide->HideGuide();
+         [this] {
+             if (EnsureInvisibilityGuide()) m_invisibilityGuide->HideGuide();
          }},
     });
+}
+
+// Held, so that the guide is hidden by the object that shows it.
+bool PageBar::EnsureInvisibilityGuide() {
+    if (!m_invisibilityGuide) m_invisibilityGuide = CreateSibling<IInvisibilityGuide>();
+    return m_invisibilityGuide != nullptr;
 }
 
 JsNative PageBar::Runs(const char* name, CommandId command) {

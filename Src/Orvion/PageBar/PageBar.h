@@ -2,6 +2,7 @@
 // The page decides when its bar shows; the player only asks it.
 #pragma once
 
+#include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/Pages/PXComponentBase.h"
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/Include/Player/PlayerWindow.h"
@@ -51,6 +52,9 @@ protected:
     BarPopups& m_popups;
 
 private:
+    bool EnsureInvisibilityGuide();
+
     IPageBarOwner& m_owner;
     CComPtr<IYWFrame> m_frame;
+    CComPtr<IInvisibilityGuide> m_invisibilityGuide;
 };
