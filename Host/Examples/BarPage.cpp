@@ -27,6 +27,11 @@ void BarPage::OnOpen() {
     Observe(kInUse, [this](const CString&) { HideLater(); });
 }
 
+void BarPage::OnNativeReady() {
+    ScriptPage::OnNativeReady();
+    HideLater();
+}
+
 // Shortly before its time a bar that is in use says so, and both stay.
 void BarPage::HideLater() {
     After((m_classic ? kClassicShownMs : kShownMs) - kWarningMs, [this, turn = ++m_hideTurn] {

@@ -17,6 +17,7 @@ protected:
     enum Mode { TINY = 1, NARROW, MEDIUM, WIDE, FULL_SCREEN };
 
     void OnOpen() override;
+    void OnNativeReady() override;
     virtual void Refresh() = 0;  // asks the player for all that the bar shows
     virtual bool IsInUse();      // the bar then stays
 

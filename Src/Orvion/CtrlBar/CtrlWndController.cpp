@@ -178,11 +178,10 @@ bool CCtrlWndController::IsBarShown() const {
 }
 
 bool CCtrlWndController::IsCursorInBarWindow() const {
-    if (!IsFloating() || !IsBarShown()) return false;
-    if (GetCapture() == GetBarWindowHwnd()) return true;  // a drag runs
-    RECT bar;
-    GetShownBar()->GetScreenRect(&bar);
-    return IsCursorIn(bar);
+    const CCtrlBarWindow* const window = GetFloatingWindow();
+    if (!window) return false;
+    const bool runsDrag = GetCapture() == window->GetHwnd();
+    return runsDrag || IsCursorIn(window->GetWindowRect());
 }
 
 bool CCtrlWndController::IsCursorInBar() const {
@@ -198,7 +197,9 @@ bool CCtrlWndController::IsUserInOtherBar() const {
 void CCtrlWndController::ShowBar(bool show) {
     const bool wasShown = IsBarShown();
     SetShown(show);
-    if (!wasShown && IsBarShown()) RestartAutoHideTimer();
+    if (wasShown || !IsBarShown()) return;
+    RestartAutoHideTimer();
+    if (PageBar* page = IsPageMode() ? GetPageBar() : nullptr) page->OnShow();
 }
 
 void CCtrlWndController::OnPageShown(bool shown) {
@@ -208,7 +209,6 @@ void CCtrlWndController::OnPageShown(bool shown) {
 void CCtrlWndController::SetShown(bool show) {
     CCtrlBarWindow* const window = GetFloatingWindow();
     show &= HasRoomForBar(m_player.GetView(), m_twin.side);
-    if (PageBar* page = GetPageBar()) page->ShowPageFrame(show && IsPageMode());
     if (window && show != window->IsWindowVisible()) {
         window->ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
         if (!show) m_popups.HideAll(m_twin.side);
@@ -216,9 +216,10 @@ void CCtrlWndController::SetShown(bool show) {
     OnBarShown();
 }
 
+// In the high-quality player's own window a page alone decides when its bar hides.
 void CCtrlWndController::RestartAutoHideTimer() {
     m_autoHide.Start(m_player.GetView().highQuality ? kHighQualityHideMs : kHideMs, [this] {
-        if (!IsFloating() || !IsBarShown()) return;
+        if (!IsBarInWindow() || !IsBarShown()) return;
         if (IsCursorInBar() || IsUserInOtherBar())
             RestartAutoHideTimer();
         else
@@ -228,13 +229,13 @@ void CCtrlWndController::RestartAutoHideTimer() {
 
 void CCtrlWndController::OnControlBarState(ULONG request) {
     if (!IsFloating()) return;
-    m_autoHide.Stop();
     const bool shows = request == BARS_SHOW || request == BARS_SHOW_FOR_A_WHILE;
     if (PageBar* page = IsPageMode() ? GetPageBar() : nullptr) {
         if (shows) page->OnShow();
         if (request == BARS_HIDE) page->OnHide();
         return;
     }
+    m_autoHide.Stop();
     if (shows) ShowBar(true);
     if (request == BARS_SHOW_FOR_A_WHILE || (request == BARS_HIDE && IsUserInOtherBar()))
         RestartAutoHideTimer();

@@ -49,7 +49,7 @@ public:
     bool IsCursorInBar() const;  // or one of its popups is open
 
     // The floating bar. One that comes hides again after a while, but not as long as the user is in either bar.
-    // What the media control asks of a page's bar is left to the page.
+    // A page is told that its bar comes; when the media control asks for it, the page brings it itself.
     void ShowBar(bool show);
     void RestartAutoHideTimer();
 
@@ -78,7 +78,7 @@ protected:
     // Along the player's edge. In a window higher than itself the bar stays at that edge. Layout units.
     void PlaceBarWindow(LONG windowHeight, LONG barHeight);
     RECT GetBarArea() const;  // of which the floating bar takes the width; pixels
-    bool IsCursorInBarWindow() const;
+    bool IsCursorInBarWindow() const;  // or at its place while it is hidden
 
     void OnControlBarState(ULONG request) override;
     void OnViewStateChanged(bool fullScreen) override;

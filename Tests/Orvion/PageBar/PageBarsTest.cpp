@@ -164,14 +164,21 @@ TEST_F(PageBarsTest, ThePagesDecideWhenTheirBarsShow) {
         EXPECT_FALSE(page->Native("isHoveringWindow").Bool());
         Standin::SendMouse(WM_MOUSEMOVE, CenterOf(window));
         EXPECT_TRUE(page->Native("isHoveringWindow").Bool());
+        page->Native("hide");
+        EXPECT_TRUE(page->Native("isHoveringWindow").Bool()) << "at the hidden bar's place";
+        page->Native("show");
     }
 
     Hover(kVideoPoint);
     NotifyHub(L"AutoHidePlayerBottomCtrl");
-    Advance(4999);
+    Advance(20'000);
     EXPECT_TRUE(IsShown(kBottomWindow));
-    Advance(1);
-    EXPECT_FALSE(IsShown(kBottomWindow));
+    m_top->TakeCalls();
+    m_top->Native("clickFullscreen");
+    EXPECT_THAT(m_top->TakeCalls("onShow"), SizeIs(1)) << "it has to hide a bar that it did not show";
+    Advance(5000);
+    EXPECT_TRUE(IsAbsent(L"CtrlWndBottomWindow")) << "but no page keeps a bar over the whole screen";
+    m_top->Native("clickFullscreen");
 
     m_top->Native("hidePlayer");
     m_top->Native("show");
