@@ -352,7 +352,10 @@ void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
     for (const Button& row : kButtons) {
         IYWButton* const button = m_buttons[row.command]->Get();
         CComBSTR remark;
-        if (row.command == CommandId::Definition) button->GetText(&remark);
+        if (row.command == CommandId::Definition) {
+            button->GetText(&remark);
+            if (m_hasLongDefinition) remark = kLongDefinition.text;  // the button may show the short one
+        }
         if (row.title) SetElementReportParams(button, row.title, row.shownStatus, ReportPolicy::Exposure, remark);
     }
     SetElementReportParams(m_volume.Button().Get(), L"volume", m_volume.Button().GetCheck() ? L"0" : L"1",
@@ -426,7 +429,9 @@ void COrvionCtrlFrame::Relayout() {
                                      m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority);
     m_danmuInput->FitRow(m_width, margins.danmuInput);
     const bool overflows = m_widthManager.GetManagedObjectsWidth({}, /*withDropped=*/false) > m_width;
-    if (m_hasLongDefinition && overflows) ShowDefinition(kShortDefinition);
+    if (!m_hasLongDefinition || !(overflows || m_danmuInput->LacksRoom())) return;
+    ShowDefinition(kShortDefinition);
+    m_danmuInput->FitRow(m_width, margins.danmuInput);
 }
 
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {

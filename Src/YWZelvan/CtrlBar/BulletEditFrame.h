@@ -14,6 +14,7 @@ public:
     void AttachCurtainFrame() { m_inputBar.Init(Get()); }  // from now on it hears of the renderer's styles
 
     bool IsOpen() const { return m_open; }
+    bool LacksRoom() const { return !IsHidden() && m_placeHolder.IsHidden(); }  // the last FitRow found none for its button
     void FollowSwitch(bool danmuOn);
     // Fits the whole row into the bar's width, and itself into what the other controls leave.
     void FitRow(LONG barWidth, const RECT& margin);

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr const wchar_t *kSlider = L"NewPlayerProgressSliderBar", *kTime = L"static_seek_time";
+constexpr DISPID kVideoInformation = 15;
 
 // While the play is paused, only a seek reports progress.
 struct Seeks : CPlayerEvent {
@@ -302,6 +303,7 @@ TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
             const wchar_t* const last = IsShown(L"btnShowBulletEdit") ? L"btnShowBulletEdit" : L"Btn_BulletCurtain";
             const wchar_t* const first = IsShown(L"Btn_DialogueEdit") ? L"Btn_DialogueEdit" : L"Btn_Video_Format";
             EXPECT_LE(RectOf(last).right, RectOf(first).left) << ToUtf8(definition) << " at " << width;
+            EXPECT_EQ(IsShown(L"btnShowBulletEdit"), Width(RectOf(L"BottomCtrlContainer")) >= 631) << width;
         }
     }
 }
@@ -316,6 +318,9 @@ TEST_F(BottomBarTest, TheLongestDefinitionIsShortenedInASmallPlayer) {
         EXPECT_EQ(TextOf(L"Btn_Video_Format"), text);
         EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left) << width;
     }
+    ElementReports elements(L"bottom");
+    FireCtrlEvent(kVideoInformation);
+    EXPECT_THAT(elements.texts, Contains(L"shown resolution /Lumaxa 1080P"));
 }
 
 TEST_F(BottomBarTest, TheDanmuSwitchStaysUnderThePointer) {
