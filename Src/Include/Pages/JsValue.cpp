@@ -57,18 +57,18 @@ std::string ToStdString(IZPXJsValue& value) {
 
 class V8Function final : public IUnknownImpl<IV8Function> {
 public:
-    V8Function(JsNative::Function function, std::weak_ptr<void> window)
-        : m_function(std::move(function)), m_window(std::move(window)) {}
+    V8Function(JsNative native, std::weak_ptr<void> window) : m_native(std::move(native)), m_window(std::move(window)) {}
 
     IZPXJsValue* Invoke(IZPXJsContext* context, IZPXJsValue* arguments) override {
-        if (m_window.expired() || !context || !context->IsValid()) return nullptr;
+        if (!context || !context->IsValid()) return nullptr;
         const CComPtr self(this);  // the function may close its page
-        const JsValue result = m_function(JsValue(arguments ? arguments->Duplicate() : nullptr)).Make(*context);
+        const JsValue list(arguments ? arguments->Duplicate() : nullptr);
+        const JsValue result = (m_window.expired() ? m_native.afterEnd : m_native.function(list)).Make(*context);
         return result ? result.Get()->Duplicate() : nullptr;
     }
 
 private:
-    const JsNative::Function m_function;
+    const JsNative m_native;
     const std::weak_ptr<void> m_window;
 };
 
@@ -135,6 +135,5 @@ JsValue JsArgument::Make(IZPXJsContext& context) const {
 }
 
 void JsBridge::Add(std::initializer_list<JsNative> natives) {
-    for (const JsNative& native : natives)
-        m_object.SetV8Function(native.name, MakeCounted<V8Function>(native.function, m_window));
+    for (const JsNative& native : natives) m_object.SetV8Function(native.name, MakeCounted<V8Function>(native, m_window));
 }

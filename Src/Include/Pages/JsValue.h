@@ -79,22 +79,39 @@ private:
 
 // A row in a window's table of natives. Parameters are bool, int, double, CString or std::string, which the page must give
 // with that kind, or else it gets null and nothing runs; a std::optional of them, or a JsValue, takes whatever comes.
-// Further arguments are ignored. The result is anything that makes a JsArgument, or nothing.
+// Further arguments are ignored. The result is anything that makes a JsArgument, or nothing. Once the window has ended nothing
+// runs, and a question is answered with false, 0 or an empty text, unless its row says otherwise.
 class JsNative {
 public:
     using Function = std::function<JsArgument(const JsValue& arguments)>;
 
     template <class Lambda>
-    JsNative(const char* name, Lambda lambda) : name(name), function(Bind(std::move(lambda), &Lambda::operator())) {}
+    JsNative(const char* name, Lambda lambda) : JsNative(name, std::move(lambda), EmptyAnswer(&Lambda::operator())) {}
+    template <class Lambda>
+    JsNative(const char* name, Lambda lambda, JsArgument afterEnd)
+        : name(name), afterEnd(std::move(afterEnd)), function(Bind(std::move(lambda), &Lambda::operator())) {}
     // An operation of an object that outlasts the window.
     template <class Object, class Method>
     JsNative(const char* name, Object* object, Method method)
-        : name(name), function(Bind(std::bind_front(method, object), method)) {}
+        : name(name), afterEnd(EmptyAnswer(method)), function(Bind(std::bind_front(method, object), method)) {}
 
     const char* name;
+    JsArgument afterEnd;
     Function function;
 
 private:
+    template <class Class, class Result, class... Parameters>
+    static JsArgument EmptyAnswer(Result (Class::*)(Parameters...)) {
+        if constexpr (std::is_void_v<Result>)
+            return {};
+        else
+            return std::decay_t<Result>{};
+    }
+    template <class Class, class Result, class... Parameters>
+    static JsArgument EmptyAnswer(Result (Class::*)(Parameters...) const) {
+        return EmptyAnswer(static_cast<Result (Class::*)(Parameters...)>(nullptr));
+    }
+
     template <class Callable, class Class, class Result, class... Parameters>
     static Function Bind(Callable callable, Result (Class::*)(Parameters...) const) {
         return Bind(std::move(callable), static_cast<Result (Class::*)(Parameters...)>(nullptr));
@@ -118,7 +135,7 @@ private:
 class JsBridge {
 public:
     JsBridge(IZPXJsValue& object, std::weak_ptr<void> window) : m_object(object), m_window(std::move(window)) {}
-    // The natives answer null by themselves once the window or the page has ended.
+    // The natives answer null once the page has ended.
     void Add(std::initializer_list<JsNative> natives);
 
 private:

@@ -65,7 +65,7 @@ void CCtrlWndPXTopController::registerJavascriptInterface2(JsBridge& bridge) {
         {"isTopMost", [this]() -> bool { return m_buttons[L"Btn_Topmost"].GetCheck(); }},
         {"isMaximum", [this] { return m_player.GetView().maximized; }},
         {"isMute", [this] { return Query(CommandId::Mute).checked; }},
-        {"isExiting", [this] { return m_player.GetPlayStatus().closing; }},
+        {"isExiting", [this] { return m_player.GetPlayStatus().closing; }, /*afterEnd=*/true},
         {"isShareBtnEnable", [this] { return m_shareEnabled; }},
         {"isDownloadBtnEnable", [this] { return m_downloadEnabled; }},
         {"isNewDanmuEnable", []() -> bool { return business::IsNewDanmuEnable(); }},

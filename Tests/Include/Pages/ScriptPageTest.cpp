@@ -134,6 +134,22 @@ TEST_F(ScriptPageTest, NativesRunOnlyWithArgumentsOfTheirKind) {
     EXPECT_FALSE(m_window->kept);
 }
 
+TEST_F(ScriptPageTest, AfterItsWindowsEndANativeOnlyAnswers) {
+    const auto page = Open();
+    const ScriptValue bridge = ScriptValue::Object();
+    page->Native("keep", bridge);
+    JsBridge(*m_window->kept.Get(), /*window=*/{})
+        .Add({{"isOpen", [] { return true; }},
+              {"isClosing", [] { return false; }, /*afterEnd=*/true},
+              {"count", [] { return 5; }},
+              {"name", [] { return CString(L"a"); }},
+              {"items", [] { return ParseJson("[1]"); }},
+              {"act", [] { ADD_FAILURE(); }}});
+    std::string answers;
+    for (const char* native : {"isOpen", "isClosing", "count", "name", "items", "act"}) answers += bridge[native]().Json() + ' ';
+    EXPECT_EQ(answers, R"(false true 0 "" null null )");
+}
+
 TEST_F(ScriptPageTest, ACallbackOfThePageWorksUntilThePageStartsAgain) {
     const auto page = Open();
     page->Native("keep", ScriptValue::MakeFunction([](const ScriptValue& arguments) { return arguments[0].Int() + 1; }));
