@@ -74,37 +74,38 @@ public:
           m_bar(bar),
           m_type(type) {}
 
-    // The first is a show command. What the others mean is between the two pages.
-    template <class... Arguments>
-    void Show(int command, const Arguments&... arguments) {
+    // What follows the show command is between the two pages; only some get the value.
+    void Show(int command, int a, int b, const JsValue& value = {}) {
         if (command != SW_HIDE && !m_player.GetView().onScreen) return;
         m_wanted = command != SW_HIDE;
+        m_value = value;
         WhenReady("show", [=, this] {
-            CallJsFunction("show", command, arguments...);
-            ApplyShow(command);
+            ApplyShow(command, a, b, value);
+            if (m_type == DANMU_SETTING && m_pWnd) NotifyClickDanmuSetting(L"open_setting_panel");
         });
     }
+    // By the player itself, which is not reported.
     void Hide() {
-        if (m_wanted) Show(SW_HIDE, 0, 0);
+        if (std::exchange(m_wanted, false)) WhenReady("show", [this, value = m_value] { ApplyShow(SW_HIDE, 0, 0, value); });
     }
     void TellSpeed(float rate) { CallJsFunction("speedchanged", FormatSpeedText(SpeedPercentOf(rate))); }
 
 private:
-    void ApplyShow(int command) {
+    void ApplyShow(int command, int a, int b, const JsValue& value) {
+        const bool takesValue = m_type == DANMU_EMOJI || m_type == DANMU_EFFECT;
+        takesValue ? CallJsFunction("show", command, a, b, value) : CallJsFunction("show", command, a, b);
         if (!m_pWnd) return;
+        if (command != SW_HIDE) FollowBar();
         ShowWindow(command);
-        if (command != SW_HIDE) StayAboveBar();
-        if (m_type == DANMU_SETTING) NotifyClickDanmuSetting(L"open_setting_panel");
         if (ICtrl* media = m_player.GetMediaCtrl())
             media->SetPopupState(kLayouts[m_type - DANMU_SETTING].name, command != SW_HIDE);
     }
 
-    // Also when the bar gets the focus. It may have had no window when this one was made.
-    void StayAboveBar() {
+    // The bar moves between windows. Its owned window stays above it, also when the bar gets the focus.
+    void FollowBar() {
         HWND bar = nullptr;
         if (IYWElement* frame = m_bar.GetPageFrame()) frame->GetHwnd(&bar);
         if (bar) SetOwner(bar);
-        SetWindowRect(GetWindowRect(), ZOrder::Topmost);
     }
 
     void registerJavascriptInterface2(JsBridge& bridge) override {
@@ -126,6 +127,7 @@ private:
     IPlayerWindow& m_player;
     const PageBar& m_bar;
     const Type m_type;
+    JsValue m_value;        // of the last showing
     bool m_wanted = false;  // shown, or to be shown when its page is ready
 };
 
@@ -136,16 +138,13 @@ PageBarPopups::~PageBarPopups() = default;
 
 void PageBarPopups::AddNatives(JsBridge& barBridge) {
     const auto shows = [this](Type type) {
-        return [this, type](int command, int a, int b) { Ensure(type).Show(command, a, b); };
-    };
-    const auto showsWithValue = [this](Type type) {
         return [this, type](int command, int a, int b, const JsValue& value) { Ensure(type).Show(command, a, b, value); };
     };
     const auto isVisible = [this](Type type) { return [this, type] { return IsVisible(type); }; };
     barBridge.Add({
         {"showDanmuSettingWindow", shows(DANMU_SETTING)},
-        {"showDanmuEmojiWindow", showsWithValue(DANMU_EMOJI)},
-        {"showDanmuEffectWindow", showsWithValue(DANMU_EFFECT)},
+        {"showDanmuEmojiWindow", shows(DANMU_EMOJI)},
+        {"showDanmuEffectWindow", shows(DANMU_EFFECT)},
         {"showSpeedWindow", shows(SPEED)},
         {"isDanmuSettingWindowVisible", isVisible(DANMU_SETTING)},
         {"isDanmuEmojiWindowVisible", isVisible(DANMU_EMOJI)},

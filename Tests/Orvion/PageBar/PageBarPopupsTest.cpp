@@ -78,6 +78,17 @@ TEST_IN_HIGH_QUALITY(PageBarPopupsTest, EachShowsWhenItsPageIsReady) {
         EXPECT_FALSE(IsShown(window.c_str()));
         EXPECT_THAT(TakeRecords(L"SetPopupState"), ElementsAre(window + L"|1", window + L"|0"));
         EXPECT_EQ(TakeSettingClick(), report);
+
+        m_bar->Native("show" + name, 4, 5, 6, "value");
+        HWND handle = nullptr;
+        Find(window.c_str())->GetHwnd(&handle);
+        EXPECT_FALSE(GetWindowLongW(handle, GWL_EXSTYLE) & WS_EX_TOPMOST) << "other programs may lie over it";
+        TakeSettingClick();
+        page->TakeCalls();
+        m_bar->Native("hide");
+        EXPECT_THAT(page->TakeCalls("show"), ElementsAre(std::string(call).replace(5, 5, "0,0,0")));
+        EXPECT_EQ(TakeSettingClick(), "") << "nobody has clicked";
+        m_bar->Native("show");
     }
 }
 
