@@ -35,7 +35,7 @@ struct BarPopupRow {
     bool ofBothBars = false;          // a popup below the top bar that also counts as one of the bottom bar's
 
     UINT watchMs = 200;
-    bool checksOnLeave = false;  // does not wait for the watch when the pointer leaves the button
+    bool watchedByBar = false;  // also when the pointer leaves the button, and each look tells the state again
 
     const wchar_t* state = kPopupState;  // under which the media control learns that it is open; may be null
     const wchar_t* report = nullptr;     // the element of a click report when it opens
@@ -66,6 +66,7 @@ public:
     virtual RECT PlacePopup(const RECT& place, const RECT& /*anchor*/) { return place; }
     virtual void OnPopupOpened() {}
     virtual void OnPopupClosed() {}  // the window is hidden by now, and may be destroyed here
+    virtual void OnClosedAgain() {}  // a page closes it although it is closed
     // Stays open with the pointer elsewhere. A popup whose window has the mouse capture always does.
     virtual bool IsPopupHeld() const { return false; }
 

@@ -73,7 +73,7 @@ void BarPopups::ListenToButton(Entry& entry) {
     });
     entry.events.Listen(entry.button, YWE_MOUSELEAVE, [this, &entry](IYWElement*, IQKData*) {
         entry.hover.Stop();
-        if (m_open == &entry && entry.row.checksOnLeave) Watch();
+        if (m_open == &entry && entry.row.watchedByBar) Watch();
     });
 }
 
@@ -90,9 +90,7 @@ void BarPopups::ListenToPage(Entry& entry) {
         });
     }
     if (names.close) {
-        entry.topics.On(names.close, [this, &entry] {
-            if (m_open == &entry) CloseOpenPopup();
-        });
+        entry.topics.On(names.close, [this, &entry] { m_open == &entry ? CloseOpenPopup() : entry.popup->OnClosedAgain(); });
     }
 }
 
@@ -236,10 +234,10 @@ bool BarPopups::IsHovered() const {
 void BarPopups::Watch() {
     const bool pageWatches = m_open->pageRect && m_open->row.topics.close;
     const bool isHeld = GetCapture() == m_window->GetHwnd() || m_open->popup->IsPopupHeld();
-    if (m_window->IsWindowVisible() && (pageWatches || isHeld || IsHovered()))
-        TellState(m_open->row, true);
-    else
+    if (!m_window->IsWindowVisible() || !(pageWatches || isHeld || IsHovered()))
         CloseOpenPopup();
+    else if (m_open->row.watchedByBar)
+        TellState(m_open->row, true);
 }
 
 void BarPopups::TellState(const BarPopupRow& row, bool open) {

@@ -12,11 +12,8 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr BarPopupRow kRow{.command = CommandId::MultiCamera,
-                           .button = L"btnMultiCamera",
-                           .gap = 5,
-                           .checksOnLeave = true,
-                           .report = L"hover多视角按钮"};
+constexpr BarPopupRow kRow{
+    .command = CommandId::MultiCamera, .button = L"btnMultiCamera", .gap = 5, .watchedByBar = true, .report = L"hover多视角按钮"};
 constexpr LONG kHeight = 166, kBesideTiles = 58, kRightGap = 2, kPointerWidth = 17;
 constexpr LONG kStripHint = 1;
 constexpr UINT kIntroductionPauseMs = 1600;

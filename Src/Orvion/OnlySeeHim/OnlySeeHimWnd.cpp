@@ -22,7 +22,7 @@ constexpr ElementLayout kLayout{
     }};
 
 constexpr BarPopupRow kRow{
-    .command = CommandId::OnlySeeHim, .button = L"btn_OnlySee", .gap = -6, .checksOnLeave = true, .report = L"hover只看他"};
+    .command = CommandId::OnlySeeHim, .button = L"btn_OnlySee", .gap = -6, .watchedByBar = true, .report = L"hover只看他"};
 // clang-format on
 
 }  // namespace

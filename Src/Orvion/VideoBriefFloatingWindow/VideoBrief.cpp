@@ -18,7 +18,7 @@ namespace {
 
 // clang-format off
 constexpr BarPopupRow kRow{
-    .command = CommandId::Episodes, .button = L"btnVideoBrief", .gap = 26, .standsOnProgress = true, .checksOnLeave = true,
+    .command = CommandId::Episodes, .button = L"btnVideoBrief", .gap = 26, .standsOnProgress = true, .watchedByBar = true,
     .topics = {.open = L"MouseOverBtnSeriesSelect", .leave = L"MouseOutBtnSeriesSelect"}};
 
 constexpr ElementLayout kLayout{.kind = Kind::Popup, .name = L"VideoSeriesSelectWnd", .size = {460, 335}, .transparent = true,
@@ -93,10 +93,10 @@ private:
                                     }};
 };
 
-class CVideoBriefDisplayController final : public PlayerFeature, private BarPopup {
+class CVideoBriefDisplayController final : public PlayerFeature, private BarPopup, private BarCompanion {
 public:
     explicit CVideoBriefDisplayController(IPlayerWindow& player)
-        : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow) {
+        : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow), BarCompanion(player.Find<IBarPopups>()) {
         if (const IPlayerBars* bars = player.Find<IPlayerBars>()) m_button.Attach(bars->GetBarRoot(BarSide::Bottom), kRow.button);
         m_button.WhenClicked([this] {
             if (OpensRightPanelInstead()) m_player.ToggleRightPanel(true);
@@ -152,7 +152,14 @@ private:
 
     void ClearAndHide() {
         if (m_window) m_window->ClearVideoAllData();
-        ClosePopup();
+        IsPopupOpen() ? ClosePopup() : HideClosedPage();
+    }
+
+    void HideClosedPage() {
+        if (m_window) m_window->TellPageShown(false);
+    }
+    void OnBarPopupsHidden(BarSide side) override {
+        if (side == BarSide::Bottom && !IsPopupOpen()) HideClosedPage();  // an open one hears it when it closes
     }
 
     void OnZelvanPlayerStatus(LONG status) override {

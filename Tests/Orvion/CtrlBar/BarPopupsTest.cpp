@@ -18,7 +18,7 @@ constexpr ElementLayout kFormatPopup{.kind = Kind::Popup, .name = L"formatPopup"
 constexpr BarPopupRow kShareRow{
     .command = CommandId::Share, .side = BarSide::Top, .button = L"share", .hoverMs = 500, .state = nullptr, .report = L"分享"};
 constexpr BarPopupRow kFormatRow{
-    .command = CommandId::Definition, .button = L"format", .gap = 10, .standsOnProgress = true, .checksOnLeave = true,
+    .command = CommandId::Definition, .button = L"format", .gap = 10, .standsOnProgress = true, .watchedByBar = true,
     .report = L"hover清晰度", .actionId = 177, .topics = {.open = L"Over", .leave = L"Out"}};
 // clang-format on
 

@@ -110,6 +110,18 @@ TEST_F(VideoBriefTest, AnEmptyPageGetsTheLastOpeningAgain) {
     EXPECT_FALSE(IsShown(kPopup));
 }
 
+TEST_F(VideoBriefTest, ThePageHearsOfEachEndAlsoWhenItIsHidden) {
+    Play(kFirstEpisode);
+    Open();
+    Hover(POINT{1, 1});
+    ASSERT_FALSE(IsShown(kPopup));
+    Page()->TakeCalls();
+    m_media->ExecuteCommand(CommandId::Stop);
+    EXPECT_THAT(Page()->TakeCalls(), ElementsAre("ClearVideoAllData()", "hide()"));
+    Click(L"btnFullScreen");
+    EXPECT_THAT(Page()->TakeCalls(), Contains("hide()"));
+}
+
 TEST_F(VideoBriefTest, ThePageHearsOfDownloads) {
     Play(kFirstEpisode);
     Open();

@@ -12,7 +12,7 @@ namespace {
 
 // clang-format off
 constexpr BarPopupRow kRow{
-    .command = CommandId::Definition, .button = L"Btn_Video_Format", .gap = 26, .standsOnProgress = true, .checksOnLeave = true,
+    .command = CommandId::Definition, .button = L"Btn_Video_Format", .gap = 26, .standsOnProgress = true, .watchedByBar = true,
     .report = L"hover清晰度", .actionId = 177, .topics = {.open = L"MouseOverBtnFormat", .leave = L"MouseOutBtnFormat"}};
 // clang-format on
 

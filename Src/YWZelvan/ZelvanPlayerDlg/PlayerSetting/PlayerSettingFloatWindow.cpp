@@ -43,7 +43,12 @@ private:
 
     void EndHoverDelay() {
         OpenPopupIfStillWanted();
-        if (ICtrl* media = m_player.GetMediaCtrl(); media && !IsPopupOpen()) media->SetPopupState(kRow.state, FALSE);
+        if (!IsPopupOpen()) TellClosed();
+    }
+
+    void OnClosedAgain() override { TellClosed(); }
+    void TellClosed() {
+        if (ICtrl* media = m_player.GetMediaCtrl()) media->SetPopupState(kRow.state, FALSE);
     }
 
     CQJYWWindow* PreparePopup(const BarPopupAnchor& anchor) override {

@@ -76,7 +76,6 @@ TEST_F(SettingsPopupTest, OpensForAPointerThatRestsAndClosesWhenItLeaves) {
     Open();
     EXPECT_EQ(GetFocus(), focus);
     EXPECT_EQ(TextOf(L"staticTitle"), L"设置");
-    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|1"));
     const RECT popup = PopupRect();
     const POINT button = CenterOf(L"Btn_PlayConfig");
     EXPECT_EQ(popup.left, button.x - 170 - 88);
@@ -89,7 +88,7 @@ TEST_F(SettingsPopupTest, OpensForAPointerThatRestsAndClosesWhenItLeaves) {
     EXPECT_TRUE(IsShown(L"rbgScale"));
     Leave();
     EXPECT_FALSE(IsShown(L"rbgScale"));
-    EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|0"));
+    EXPECT_THAT(TakeRecords(L"SetPopupState"), ElementsAre(L"PopWnd|1", L"PopWnd|0"));
 }
 
 TEST_IN_BOTH_PLAYERS(SettingsPopupTest, LeavesTheKeysToThePlayer) {
@@ -114,8 +113,12 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, OpensAtThePagesButtonUntilThePageClosesI
     EXPECT_THAT(TakeReports(), IsEmpty());
     Leave();
     EXPECT_TRUE(IsShown(L"rbgScale"));
-    NotifyHub(L"HideSettingWindow");
-    EXPECT_FALSE(IsShown(L"rbgScale"));
+    TakeRecords(L"SetPopupState");
+    for (int turn = 0; turn < 2; ++turn) {
+        NotifyHub(L"HideSettingWindow");
+        EXPECT_FALSE(IsShown(L"rbgScale"));
+        EXPECT_THAT(TakeRecords(L"SetPopupState"), ElementsAre(L"PopWnd|0"));
+    }
 }
 
 TEST_IN_BOTH_PLAYERS(SettingsPopupTest, ShowsEveryRowOnTheScreen) {
