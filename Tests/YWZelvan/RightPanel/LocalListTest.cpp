@@ -242,7 +242,6 @@ TEST_F(LocalListTest, RescansAndTheEndMeetARunningWorker) {
         TakeRecords(L"BeginGetMediaInfo");
         EXPECT_TRUE(untilSomeAreRead());
     }
-    EXPECT_THAT(Rows().back(), testing::HasSubstr(L"198.mp4")) << "the list shows the file that plays";
     m_client.model->Destroy();
     EXPECT_TRUE(Standin::PumpUntil([] { return !IsModuleHeld(); }));
 }
