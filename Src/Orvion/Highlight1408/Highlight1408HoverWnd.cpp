@@ -55,11 +55,15 @@ bool CHighlight1408HoverWnd::Create(HWND owner) {
     ListenWindowEvents();
     m_caches.Add(m_hWnd);
     if (m_poster.Attach(m_pWnd, L"Poster")) m_poster.Get()->SetCornerRadius(2, 2);
-    if (IDataReport* const report = GetDataReport()) {
+    if (IDataReport* const report = GetDataReport())
         for (const wchar_t* name : kClickAreas) report->SetElementReport(FindElement(m_pWnd, name), {.id = L"1408point_click"});
-        report->AddReportWindow(m_pWnd);
-    }
+    m_reportsClicks = false;
     return true;
+}
+
+void CHighlight1408HoverWnd::ReportClicks() {
+    IDataReport* const report = GetDataReport();
+    if (report && m_pWnd && !std::exchange(m_reportsClicks, true)) report->AddReportWindow(m_pWnd);
 }
 
 void CHighlight1408HoverWnd::SetHighlightInfo(const HighlightPoint& point, POINT dot, const RECT& bounds) {

@@ -14,6 +14,7 @@ public:
     void SetHighlightInfo(const HighlightPoint& point, POINT dot, const RECT& bounds);
     void Show(IHighlight1408HoverWndCallback& callback);  // which is told until Hide
     void Hide();
+    void ReportClicks();  // from now on, also when it shows for another dot
 
 private:
     enum class PreviewState { Loading, Failed, Shown };
@@ -28,5 +29,5 @@ private:
     PictureSlot m_picture;
     PictureCacheWindow m_caches;
     unsigned m_time = 0;
-    bool m_hovered = false, m_tracking = false;
+    bool m_hovered = false, m_tracking = false, m_reportsClicks = false;
 };

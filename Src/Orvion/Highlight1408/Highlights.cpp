@@ -82,6 +82,7 @@ private:
                    {Util::YW::DPI::UnscaleX(bounds.left) + GetEventInt(dot, L"SliderBar_DotBtnCenterX"),
                     Util::YW::DPI::UnscaleY(bounds.top) + GetEventInt(dot, L"SliderBar_DotBtnCenterY")},
                    bounds, *this);
+        m_bubble.ReportClicks();  // those of a page's preview are not reported
     }
 
     void OnDotClick(IQKData* dot) {

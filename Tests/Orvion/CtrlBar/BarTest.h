@@ -4,6 +4,7 @@
 #include "Client/Viduvade/Control.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/PlayerTest.h"
 #include "Windows/ComObject.h"
 
@@ -75,9 +76,9 @@ struct ElementReports final : IUnknownImpl<IDataReport> {
     }
     HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
     HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
-    HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+    HRESULT AddReportWindow(IYWElement* window) override { return windows.push_back(GetElementName(window).Str()), S_OK; }
     HRESULT Refresh() override { return S_OK; }
 
     const CString bar;
-    std::vector<std::wstring> texts;
+    std::vector<std::wstring> texts, windows;
 };

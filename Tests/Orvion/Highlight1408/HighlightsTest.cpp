@@ -17,6 +17,7 @@ protected:
 };
 
 TEST_IN_BOTH_PLAYERS(HighlightsTest, ThePreviewWaitsForThePointerAndSeeks) {
+    ElementReports reports(L"");
     PlayFilm();
     HoverDot(1170);
     EXPECT_TRUE(IsShown(L"frmPreviewLoading"));
@@ -34,6 +35,8 @@ TEST_IN_BOTH_PLAYERS(HighlightsTest, ThePreviewWaitsForThePointerAndSeeks) {
     Hover(POINT{5, 5});
     Advance(1000);
     EXPECT_FALSE(IsShown(kBubble));
+    HoverDot(720);
+    EXPECT_EQ(std::ranges::count(reports.windows, kBubble), business::UseHighQualityPlayer() ? 0 : 1);
 }
 
 TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
