@@ -168,10 +168,15 @@ TEST_F(RecommendModeTest, TheBlooperThatPlaysIsMarkedAndInView) {
     EXPECT_FALSE(IsOn());
 }
 
-TEST_F(RecommendModeTest, ARowThatWouldBeCutIsLeftOut) {
-    Enter(700);
+TEST_F(RecommendModeTest, ARowStandsWhereItsTitlesFit) {
+    Enter(680);
     EXPECT_THAT(Titles(L"RecomendVideo"), SizeIs(5));
-    EXPECT_LE(RectOf(L"RecomendVideo_frm_5").bottom, FindPlayerWindow()->GetView().video.bottom);
+    SizeVideo({960, 700});
+    EXPECT_THAT(Titles(L"RecomendVideo"), SizeIs(10));
+    const auto tile = Find(L"RecomendVideo_frm_6");
+    const LONG title = CQJYWStatic(tile, L"textTitle").GetRect().bottom, panel = RectOf(L"RecomendFrame").bottom;
+    EXPECT_LE(title, panel);
+    EXPECT_GT(CQJYWStatic(tile, L"txtSubtitle").GetRect().bottom, panel);
 }
 
 TEST_F(RecommendModeTest, ScoresAreSplitAfterTheirLeadingDigits) {

@@ -6,6 +6,7 @@
 namespace ENDRECOMEND {
 namespace {
 
+constexpr LONG kTitleBottom = 120, kSubtitleBottom = 140;  // in a tile
 constexpr RECT kTitleMargin{0, 15, 0, 15}, kMarginUnderTitleBar{0, 42, 0, 4};
 
 // clang-format off
@@ -52,13 +53,17 @@ void CRecomendColumnList::LayoutView() {
     if (size.cx <= 0 || size.cy <= 0 || size.cx > most.cx || size.cy > most.cy) return;
     const size_t columns = size.cx / CEndRecomendVideoItem::kCellWidth;
     CQJYWFrame(m_root.Get(), L"ColumnTitleWrapper").SetHidden(columns == 0 && m_columns == 0);
-    const LONG belowTitle = CQJYWFrame(m_root.Get(), L"ColumnAreaWrapper").GetSize().cy;
-    const size_t rows = m_kind->type == EndRecomendColumnType::Recomend ? std::max<LONG>(belowTitle / m_kind->height, 1) : 1;
-    if (columns <= m_columns && rows <= m_rows) return;
+    const LONG room = CQJYWFrame(m_root.Get(), L"ColumnAreaWrapper").GetSize().cy, height = m_kind->height;
+    const bool isGrid = m_kind->type == EndRecomendColumnType::Recomend;
+    const size_t rows = isGrid ? std::max<LONG>((room + height - kTitleBottom) / height, 1) : 1;
+    const bool grows = columns > m_columns || rows > m_rows;
     m_columns = std::max(columns, m_columns);
     m_rows = std::max(rows, m_rows);
-    m_panel.SetSize(m_columns * CEndRecomendVideoItem::kCellWidth + 2, m_rows * m_kind->height);
-    RefreshColumnItemData();
+    // The last row needs room for its pictures and titles; a line below them shows whole or not at all.
+    const LONG above = (m_rows - 1) * height;
+    m_panel.SetSize(m_columns * CEndRecomendVideoItem::kCellWidth + 2,
+                    above + (room - above < kSubtitleBottom ? kTitleBottom : height));
+    if (grows) RefreshColumnItemData();
 }
 
 void CRecomendColumnList::SetUnderTitleBar(bool under) {
