@@ -38,6 +38,7 @@ private:
     }
     void OnVideoLeft() override {
         m_list.ClosePopup();
+        m_list.UpdateSelectState(IOnlySeeHimMgr::kNone);
         m_list.MarkListDirty();
         m_rocket.Hide();
     }

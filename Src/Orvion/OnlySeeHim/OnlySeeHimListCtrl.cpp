@@ -45,7 +45,6 @@ void COnlySeeHimListCtrl::Attach(IYWElement* parent, const wchar_t* name, std::f
 void COnlySeeHimListCtrl::Reload() {
     m_groups = GetStarGroups();
     IOnlySeeHimMgr* const manager = LoadOnlySeeHimMgr();
-    m_told = -1;
     Mark(manager ? manager->GetSelectedIndex() : IOnlySeeHimMgr::kNone);
 }
 

@@ -29,6 +29,6 @@ private:
     CQJYWListView m_list;
     std::vector<OnlySeeHimStarGroup> m_groups;
     std::map<IYWElement*, RowFrame> m_frames;
-    int m_told = -1;  // by SelectItemByIndex since the last load
+    int m_told = -1;  // by SelectItemByIndex
     int m_selected = -1, m_hot = -1, m_lastClicked = -1;
 };

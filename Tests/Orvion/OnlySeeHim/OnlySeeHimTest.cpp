@@ -75,12 +75,21 @@ TEST_F(OnlySeeHimTest, TheScenesBeginAnewForAChoiceBehindThemAndAfterTheEnd) {
     EXPECT_EQ(TextOf(L"OnlySeeText"), L"只看TA");
 }
 
-TEST_F(OnlySeeHimTest, AChoiceThatIsToldAfterNewDataKeepsItsMark) {
+TEST_F(OnlySeeHimTest, AChoiceThatIsToldAgainIsTakenBackAlsoAfterNewDataButNotInAnotherVideo) {
+    const auto countMarks = [this] { return CountShown(Find(kList), L"activeflagpic"); };
     Choose(1);
     OpenList();
     FireCtrlEvent(kListChanged);
+    EXPECT_EQ(countMarks(), 1);
     FireCtrlEvent(kSelected, {ULONG{1}});
-    EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 1);
+    EXPECT_EQ(countMarks(), 0);
+
+    FireCtrlEvent(kSelected, {ULONG{1}});
+    Play(kFirstEpisode);
+    PlayFilm();
+    OpenList();
+    FireCtrlEvent(kSelected, {ULONG{1}});
+    EXPECT_EQ(countMarks(), 1);
 }
 
 TEST_F(OnlySeeHimTest, RowsTellTheirGroups) {
