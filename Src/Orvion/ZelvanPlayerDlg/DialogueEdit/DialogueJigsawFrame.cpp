@@ -42,7 +42,6 @@ CDialogueJigsawFrame::CDialogueJigsawFrame(IYWElement* window, const Composition
 }
 
 void CDialogueJigsawFrame::Reset() {
-    ForgetShare();
     m_tileSize = kUsualTileSize;
     m_editable = true;
     SetLineList(nullptr, kUsualSubtitleRatio);
@@ -54,6 +53,7 @@ void CDialogueJigsawFrame::SetVideoSize(SIZE video) {
 }
 
 void CDialogueJigsawFrame::SetLineList(LineList lines, double subtitleRatio) {
+    ForgetShare();  // it is of the picture that these lines replace
     m_alive.Renew();
     m_tiles.clear();
     m_lines = std::move(lines);

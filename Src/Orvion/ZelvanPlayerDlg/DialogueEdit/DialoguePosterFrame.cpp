@@ -48,7 +48,6 @@ CDialoguePosterFrame::CDialoguePosterFrame(IYWElement* window, ShareCallback onS
 }
 
 void CDialoguePosterFrame::Reset() {
-    ForgetShare();
     SetLineList(nullptr);
     m_text.ResetStyle();
     m_pictures.Reset();
@@ -64,6 +63,7 @@ void CDialoguePosterFrame::SetEditMode(Mode mode) {
 }
 
 void CDialoguePosterFrame::SetLineList(LineList lines) {
+    ForgetShare();
     m_lines = std::move(lines);
     m_picked.clear();
     m_text.Clear();

@@ -21,6 +21,7 @@ void CDialogueTextFrame::SetState(State state) {
     m_list.SetHidden(state != State::Loaded);
     m_loading.SetHidden(state != State::Loading);
     m_error.SetHidden(state != State::Failed);
+    Enable(true);  // a picture may be on its way without lines; they can still be asked for again
 }
 
 void CDialogueTextFrame::Reset() {

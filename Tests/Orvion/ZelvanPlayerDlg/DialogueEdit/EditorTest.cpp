@@ -156,6 +156,28 @@ TEST_F(QuoteTest, WithoutLinesTheVideosPictureStandsAloneUntilARetryBringsThem) 
     EXPECT_EQ(Tiles(), "5:288");
 }
 
+TEST_F(QuoteTest, TheAnswerAboutTheLinesUnlocksWhatIsSharedWithoutThem) {
+    Standin::SetAnswer(L"DialogueLoadMs", 3000);
+    m_upload.delayMs = 5000;
+    for (const bool linesCome : {true, false}) {
+        m_changeLines = [=](Dialogue::DialogueInfoData& data) {
+            if (!linesCome) data.items->clear();
+        };
+        Open();
+        Generate();
+        EXPECT_TRUE(IsShown(L"generatingFrm"));
+        Advance(3000);
+        if (linesCome) {
+            Advance(5000);
+            EXPECT_TRUE(IsShown(L"generateFrm")) << "the picture that was shared is not the one that shows";
+        } else {
+            Click(L"Btn_RetryLoad");
+            EXPECT_TRUE(IsShown(L"LoadingTextFrm"));
+        }
+        Click(L"Btn_Close");
+    }
+}
+
 TEST_F(QuoteTest, LinesOfAnEarlierOpeningAreDropped) {
     Standin::SetAnswer(L"DialogueLoadMs", 3000);
     Open();
