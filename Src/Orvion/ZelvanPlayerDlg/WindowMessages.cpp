@@ -133,6 +133,10 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
                 Execute(CommandId::PlayPause);
             NotifyHub(L"OnWindowRestored", L"player");
             return false;
+        case SC_CLOSE:
+            if (!GetMediaCtrl()) return false;  // which closes the player by the same road as the close button
+            Execute(CommandId::ClosePlayer);
+            return true;
         default: return false;
     }
 }
