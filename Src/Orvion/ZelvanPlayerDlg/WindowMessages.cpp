@@ -134,7 +134,7 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
             NotifyHub(L"OnWindowRestored", L"player");
             return false;
         case SC_CLOSE:
-            if (!GetMediaCtrl()) return false;  // which closes the player by the same road as the close button
+            if (!GetMediaCtrl()) return false;
             Execute(CommandId::ClosePlayer);
             return true;
         default: return false;
