@@ -69,7 +69,7 @@ private:
 };
 
 void FireSliderValue(LONG code, double value) {
-    Standin::FireCtrlEvent(4, {static_cast<ULONG>(CommandId::ProgressSlider), code, value});
+    Standin::FireCtrlEvent(MediaEvent::CommandValue, {static_cast<ULONG>(CommandId::ProgressSlider), code, value});
 }
 
 // What the media control tells while a video plays, besides the painting that follows.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Client/Answers.h"
+#include "Client/Streamhost/PlayControl.h"
 #include "Host/PlayerClient.h"
 #include "Tests/Desktop.h"
 
@@ -23,7 +24,7 @@ protected:
         return rect;
     }
     RECT MonitorRect() { return Standin::GetDesktopRect(); }
-    bool IsPlaying() { return Ask<LONG>(&IOrvionModel::GetPlayState) == 1; }
+    bool IsPlaying() { return Ask<LONG>(&IOrvionModel::GetPlayState) == PLAYSTATE_PLAYING; }
 
     template <class T>
     T Ask(HRESULT (IOrvionModel::*question)(T*)) {

@@ -110,9 +110,9 @@ struct EventCall<Handler> {
 };
 
 template <auto Handler>
-constexpr auto On(DISPID id) {
+constexpr auto On(auto id) {
     using Call = EventCall<Handler>;
-    return EventRow<typename Call::SinkType>{id, Call::kCount, &Call::Call};
+    return EventRow<typename Call::SinkType>{static_cast<DISPID>(id), Call::kCount, &Call::Call};
 }
 
 // Receives a source's events. `Sink` names its event interface as EventIid and its handlers in a static Events() table:

@@ -17,7 +17,7 @@ struct VideoDefinition {
 struct CurrentVideo {
     CString cid{}, vid{}, pid{}, sid{};
     CString title{};
-    int playType = 0;  // 1 on demand, 2 live; a local file is 10 for the old player and 3 for the kit
+    int playType = 0;  // a PlayType
     int kind = 0;      // finer than the play type
     bool needsPay = false;
     int previewReason = 0;                       // 0: the whole video plays

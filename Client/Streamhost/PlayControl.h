@@ -24,6 +24,16 @@ enum PlayerMessage : LONG {
 
 // WM_COMMAND to the control's window: hand the present picture to the quote editor, as the same frame command with an
 // IQKBuffer that holds a PNG file. The editor's framework window is the property of its sub-window, "DIALOGUEEDIT_DLG_IYWWIN".
+enum class PlayerEvent : DISPID {
+    Progress = 1,
+    Message = 2,  // a PlayerMessage
+    Loading = 9,
+    MouseMove = 10,
+    MouseLeave = 11,
+    Object = 12,
+    Rate = 13,
+};
+
 constexpr WPARAM PLAYER_COMMAND_CAPTURE = 522;
 
 struct IProgramInfo : virtual IUnknown {

@@ -15,7 +15,6 @@
 namespace {
 
 constexpr const wchar_t* kWindowClass = L"ZelvanPlayCtrl";
-constexpr UINT kFrameContextMenu = 444;
 
 Standin::TestPicture PresentPicture(const PlayEngine& engine) {
     const Standin::VideoRecord& video = *engine.GetVideo();
@@ -70,8 +69,9 @@ void HandPictureToQuoteEditor() {
     Standin::TestPicture picture = PresentPicture(engine);
     picture.note.clear();
     const auto buffer = Util::Data::MakeQKBuffer(EncodePng(Standin::MakeTestPicture(engine.GetVideo()->size, picture)));
-    tagBaseArg message{.id = YWM_COMMAND,
-                       .arg = {PLAYER_COMMAND_CAPTURE, reinterpret_cast<INT_PTR>(static_cast<IQKBuffer*>(buffer))}};
+    tagBaseArg message{
+        .id = YWM_COMMAND,
+        .arg = {static_cast<INT_PTR>(FrameCommand::TakePicture), reinterpret_cast<INT_PTR>(static_cast<IQKBuffer*>(buffer))}};
     Util::YW::DispatchFrameMsg(editor, &message);
 }
 
@@ -178,13 +178,13 @@ bool VideoView::HandleMouse(UINT message) {
         case WM_MOUSEMOVE: {
             POINT cursor;
             GetCursorPos(&cursor);
-            if (std::exchange(m_cursor, cursor) != cursor) engine.Fire(PlayEngine::PlayerEvent::MouseMove);
+            if (std::exchange(m_cursor, cursor) != cursor) engine.Fire(PlayerEvent::MouseMove);
             return true;
         }
-        case WM_MOUSELEAVE: engine.Fire(PlayEngine::PlayerEvent::MouseLeave); return true;
+        case WM_MOUSELEAVE: engine.Fire(PlayerEvent::MouseLeave); return true;
         case WM_LBUTTONDOWN: engine.Fire(PLAYER_CLICKED); return true;
         case WM_LBUTTONDBLCLK: engine.Execute(CommandId::FullScreen); return true;
-        case WM_RBUTTONUP: SendFrameCommand(kFrameContextMenu); return true;
+        case WM_RBUTTONUP: SendFrameCommand(FrameCommand::ShowContextMenu); return true;
         default: return false;
     }
 }

@@ -7,6 +7,7 @@
 #include "Client/Streamhost/HiddenVideos.h"
 #include "Client/Streamhost/Highlights.h"
 #include "Client/Streamhost/OnlySeeHim.h"
+#include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 
 #include <functional>
@@ -47,7 +48,7 @@ void SetNextVideo(const std::wstring& launchText);
 void StallPlay(UINT ms);
 
 // From the media control and from the play control.
-void FireCtrlEvent(DISPID event, std::initializer_list<CComVariant> arguments = {});
-void FirePlayerEvent(DISPID event, std::initializer_list<CComVariant> arguments = {});
+void FireCtrlEvent(MediaEvent event, std::initializer_list<CComVariant> arguments = {});
+void FirePlayerEvent(PlayerEvent event, std::initializer_list<CComVariant> arguments = {});
 
 }  // namespace Standin

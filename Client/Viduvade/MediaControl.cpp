@@ -14,8 +14,6 @@
 
 namespace {
 
-using MediaEvent = PlayEngine::MediaEvent;
-
 constexpr LONG kVolumeStep = 5, kSeekStep = 10;
 
 class AdInfo final : public IUnknownImpl<IAdInfo> {
@@ -148,7 +146,7 @@ public:
         return S_OK;
     }
     HRESULT SetDragState(LONG state) override {
-        state ? m_engine.BeginDrag() : m_engine.EndDrag();
+        state == DRAGSTATE_NONE ? m_engine.EndDrag() : m_engine.BeginDrag();
         return S_OK;
     }
 
@@ -195,7 +193,7 @@ public:
         const bool barsFloat = m_engine.fullScreen || GetMiniModeGStatus() || Standin::GetAnswer(L"UseHighQualityPlayer", false);
         if (barsFloat && (!m_lastActivity || now - *m_lastActivity >= kOnceMs)) {
             m_lastActivity = now;
-            RequestBars(3);
+            RequestBars(BARS_SHOW_FOR_A_WHILE);
         }
         return S_OK;
     }

@@ -76,6 +76,63 @@ enum class CommandId : ULONG {
     HoldPlayback = 12003,  // the first call pauses and remembers, the second plays on when it did
 };
 
+// What other modules ask of the player's window, and the last three of its quote editor: a YWM_COMMAND with up to two values.
+enum class FrameCommand : UINT {
+    ToggleTopmost = 116,
+    EnterMiniMode = 435,
+    LeaveMiniMode = 436,
+    FavouriteChanged = 437,  // 1: added
+    StopLocalFile = 439,     // the second value is 1 when the play goes on
+    SetSingleLoop = 440,
+    RefreshNextFile = 442,
+    ShowContextMenu = 444,
+    ShowCameras = 445,  // 0: hide them
+    PreloadRecommendations = 447,
+    ReportReceived = 448,
+    ChasingChanged = 449,  // 1: ended
+    RefreshLiveLoading = 10552,
+
+    TakePicture = 522,     // an IQKBuffer, the answer to PLAYER_COMMAND_CAPTURE
+    ShowGenerating = 523,  // while a picture is made
+    TakeRawPicture = 530,  // an IYWBitmap
+};
+
+// What the media control reports.
+enum class MediaEvent : DISPID {
+    CommandEnabled = 1,
+    CommandChecked = 2,
+    CommandText = 3,
+    CommandValue = 4,
+    CommandVisible = 5,
+    BarState = 7,
+    ViewState = 8,
+    LayoutChanged = 12,
+    PlaySession = 13,
+    LiveDetail = 14,
+    VideoInfo = 15,
+    Status = 17,
+    FanBoardId = 20,
+    CommandExecuted = 22,
+    PlayPhase = 23,
+    ShowTips = 27,
+    AdBegin = 29,
+    AdEnd = 30,
+    RangesShown = 32,
+    RangeAdded = 33,
+    RangesReset = 34,
+    StarGroupSelected = 35,
+    StarGroupsChanged = 36,
+    Rocket = 37,
+    FanBoardInfo = 40,
+    PayPageAfterLogout = 42,
+    VideoType = 43,
+    EnhancementDisabled = 44,
+    Enhancement = 45,
+    DownloadSpeed = 47,
+    ButtonImage = 48,
+    Speed = 49,
+};
+
 // What a value event of the progress slider carries.
 enum SliderValue : LONG {
     SLIDER_BUFFERED = 1,  // per cent
@@ -86,9 +143,28 @@ enum SliderValue : LONG {
     SLIDER_SHOWS_DATE = 1003,
 };
 
-enum PlayType : LONG { PLAYTYPE_NONE = 0, PLAYTYPE_VOD = 1, PLAYTYPE_LIVE = 2, PLAYTYPE_LOCAL = 10 };
+enum PlayType : LONG {
+    PLAYTYPE_NONE = 0,
+    PLAYTYPE_VOD = 1,
+    PLAYTYPE_LIVE = 2,
+    PLAYTYPE_KIT_LOCAL = 3,  // a local file in the kit's description of its video
+    PLAYTYPE_LOCAL = 10
+};
 
 enum VideoScaleMode : LONG { VIDEOSCALE_SOURCE = 1, VIDEOSCALE_FILL = 2, VIDEOSCALE_16X9 = 3, VIDEOSCALE_4X3 = 4 };
+
+enum DragState : LONG { DRAGSTATE_NONE = 0, DRAGSTATE_DRAGGING = -1 };
+
+// The media control tells no more of the last two than that the danmu stop for them.
+enum AdType : LONG { ADTYPE_BEFORE_VIDEO = 1, ADTYPE_FULL_VIDEO = 8, ADTYPE_16 = 16, ADTYPE_32 = 32 };
+
+// What QueryVideoType finds out.
+enum VideoType : LONG { VIDEOTYPE_FREE_AFTER_LOGIN = 2, VIDEOTYPE_CREATOR_COVER = 4 };
+
+// What it asks of floating bars.
+enum BarRequest : ULONG { BARS_SHOW = 1, BARS_HIDE = 2, BARS_SHOW_FOR_A_WHILE = 3 };
+
+enum WindowHint : LONG { WINDOWHINT_CAMERAS = 1, WINDOWHINT_CLOSING = 2, WINDOWHINT_QUOTE_EDITOR = 2 };
 
 constexpr LONG CAPABILITY_SPEED = 2;  // the speed can change
 
@@ -122,7 +198,7 @@ struct ICtrl : virtual IUnknown {
     virtual HRESULT SetLaunchText(const wchar_t* text) = 0;
     virtual HRESULT GetLaunchText(BSTR* text) = 0;  // the last one, also after a stop
     virtual HRESULT GetPlayType(LONG* type) = 0;
-    virtual HRESULT GetPlayStatus(LONG* status) = 0;  // 0 stopped, 1 playing, 2 paused
+    virtual HRESULT GetPlayStatus(LONG* status) = 0;  // a PlayStateCode
     virtual HRESULT GetCid(BSTR* cid) = 0;
     virtual HRESULT GetVid(BSTR* vid) = 0;
     virtual HRESULT GetPid(BSTR* pid) = 0;
@@ -139,7 +215,7 @@ struct ICtrl : virtual IUnknown {
     virtual HRESULT GetCurrentPlayTime(LONG* milliseconds) = 0;
     virtual HRESULT Seek(double percent) = 0;
     virtual HRESULT SeekToTime(LONG milliseconds) = 0;
-    // Between -1 and 0 a seek only shows where the play would go; it moves once, at 0.
+    // During a drag a seek only shows where the play would go; it moves once, at the end.
     virtual HRESULT SetDragState(LONG state) = 0;
 
     virtual HRESULT GetVolume(LONG* volume) = 0;  // 0 to 1000; 100 is full, above is amplified
@@ -154,7 +230,7 @@ struct ICtrl : virtual IUnknown {
     virtual HRESULT QueryVideoType(const wchar_t* firstId, const wchar_t* secondId) = 0;
 
     virtual HRESULT IsFullScreen(VARIANT_BOOL* on) = 0;
-    virtual HRESULT RequestBars(LONG request) = 0;  // 1 show, 2 hide, 3 show for a while
+    virtual HRESULT RequestBars(LONG request) = 0;  // a BarRequest
     virtual HRESULT NotifyMouseActivity() = 0;
     virtual HRESULT HidePicture(BOOL hide) = 0;  // the sound goes on
     virtual HRESULT ShowTip(LONG type, const wchar_t* text, const VARIANT& first, const VARIANT& second) = 0;
@@ -174,7 +250,7 @@ struct ICtrl : virtual IUnknown {
     HRESULT PreLogout(LONG first, LONG second) { return Standin::Keep(L"PreLogout", {first, second}); }
     HRESULT SetBarHeights(LONG top, LONG bottom) { return Standin::Keep(L"SetBarHeights", {top, bottom}); }  // layout units, 0 when hidden
     HRESULT SetPopupState(const wchar_t* name, LONG value) { return Standin::Keep(L"SetPopupState", {name, value}); }  // 1 open or inside
-    HRESULT SetWindowHint(LONG hint) { return Standin::Keep(L"SetWindowHint", {hint}); }  // 1 camera strip, 2 closing or quote editor
+    HRESULT SetWindowHint(LONG hint) { return Standin::Keep(L"SetWindowHint", {hint}); }
     HRESULT SetOverlayPageShown(BOOL shown) { return Standin::Keep(L"SetOverlayPageShown", {shown}); }
     HRESULT SetHiddenVideosListShown(BOOL shown) { return Standin::Keep(L"SetHiddenVideosListShown", {shown}); }
     HRESULT SetVoiceValue104(LONG value) { return Standin::Keep(L"SetVoiceValue104", {value}); }

@@ -50,10 +50,6 @@ const std::map<CommandId, const wchar_t*> kLongPressSpeeds{
 };
 // clang-format on
 
-// What the player's window carries out.
-constexpr UINT kFrameToggleTopmost = 116, kFrameEnterMiniMode = 435, kFrameLeaveMiniMode = 436, kFrameFavouriteResult = 437,
-               kFrameChasingResult = 449;
-
 bool IsLoggedIn() {
     int state = ILogin::kLoggedOut;
     if (const auto login = CreateSibling<ILogin>()) login->GetLoginState(&state);
@@ -74,11 +70,11 @@ bool RunWindowCommand(CommandId command) {
         case CommandId::ClosePlayer:
             if (IsWindowVisible(window)) PostMessageW(window, WM_CLOSE, 0, 0);
             break;
-        case CommandId::EnterMiniMode: SendFrameCommand(kFrameEnterMiniMode); break;
-        case CommandId::LeaveMiniMode: SendFrameCommand(kFrameLeaveMiniMode); break;
+        case CommandId::EnterMiniMode: SendFrameCommand(FrameCommand::EnterMiniMode); break;
+        case CommandId::LeaveMiniMode: SendFrameCommand(FrameCommand::LeaveMiniMode); break;
         case CommandId::SetTopmost:
         case CommandId::CancelTopmost:
-            if (IsPlayerTopmost() == (command == CommandId::CancelTopmost)) SendFrameCommand(kFrameToggleTopmost);
+            if (IsPlayerTopmost() == (command == CommandId::CancelTopmost)) SendFrameCommand(FrameCommand::ToggleTopmost);
             break;
         default: return false;
     }
@@ -87,7 +83,7 @@ bool RunWindowCommand(CommandId command) {
 
 }  // namespace
 
-void SendFrameCommand(UINT command, INT_PTR value) {
+void SendFrameCommand(FrameCommand command, INT_PTR value) {
     tagBaseArg message{.id = YWM_COMMAND, .arg = {static_cast<INT_PTR>(command), value}};
     if (const auto window = Util::YW::WindowFromHandle(business::GetZelvanPlayerDlgHwnd()))
         Util::YW::DispatchFrameMsg(window, &message);
@@ -241,9 +237,9 @@ bool PlayEngine::Run(CommandId command) {
             if (!m_marks.erase(GetMarkName(command))) m_marks.insert(GetMarkName(command));
             const bool marked = Toggle(command);
             if (command == CommandId::Favourite)
-                SendFrameCommand(kFrameFavouriteResult, marked);
+                SendFrameCommand(FrameCommand::FavouriteChanged, marked);
             else
-                SendFrameCommand(kFrameChasingResult, !marked);
+                SendFrameCommand(FrameCommand::ChasingChanged, !marked);
             break;
         }
         case CommandId::Mute:

@@ -22,7 +22,6 @@ constexpr IID kTheaterEvents = "{E5A00938-C4E0-40B9-96E6-65A1D589FD0F}"_guid;
 constexpr IID kPlayerEvents = "{35DC65E9-0DC6-4C94-A47E-569D9250B3A5}"_guid;
 
 constexpr UINT kLoadingMs = 200, kProgressMs = 500, kFrameMs = 40;
-constexpr LONG kOrdinaryAd = 1;
 
 ConnectionPoint& MakeEvents(REFIID iid) {
     return *MakeCounted<ConnectionPoint>(iid).Detach();
@@ -44,11 +43,11 @@ void Standin::SetNextVideo(const std::wstring& launchText) {
 void Standin::StallPlay(UINT ms) {
     PlayEngine::Main().Stall(ms);
 }
-void Standin::FireCtrlEvent(DISPID event, std::initializer_list<CComVariant> arguments) {
-    PlayEngine::Main().MediaEvents().FireEvent(event, arguments);
+void Standin::FireCtrlEvent(MediaEvent event, std::initializer_list<CComVariant> arguments) {
+    PlayEngine::Main().Fire(event, arguments);
 }
-void Standin::FirePlayerEvent(DISPID event, std::initializer_list<CComVariant> arguments) {
-    PlayEngine::Main().PlayerEvents().FireEvent(event, arguments);
+void Standin::FirePlayerEvent(PlayerEvent event, std::initializer_list<CComVariant> arguments) {
+    PlayEngine::Main().Fire(event, arguments);
 }
 
 PlayEngine& PlayEngine::Main() {
@@ -170,11 +169,11 @@ void PlayEngine::Announce(unsigned start) {
         EndAd();
         if (start == m_start) BeginPlaying(start);
     });
-    Fire(MediaEvent::AdBegin, {kOrdinaryAd});
+    Fire(MediaEvent::AdBegin, {LONG{ADTYPE_BEFORE_VIDEO}});
 }
 
 void PlayEngine::EndAd() {
-    if (std::exchange(m_inAd, false)) Fire(MediaEvent::AdEnd, {kOrdinaryAd});
+    if (std::exchange(m_inAd, false)) Fire(MediaEvent::AdEnd, {LONG{ADTYPE_BEFORE_VIDEO}});
 }
 
 void PlayEngine::BeginPlaying(unsigned start) {
@@ -191,7 +190,7 @@ void PlayEngine::BeginPlaying(unsigned start) {
 
     SetState(State::Playing);
     if (start != m_start) return;
-    Fire(MediaEvent::Status, {LONG{1}});
+    Fire(MediaEvent::Status, {LONG{PLAYSTATE_PLAYING}});
     if (start != m_start) return;
     AnnounceExtras();
     ReportProgress();
@@ -208,7 +207,7 @@ void PlayEngine::SetState(State state) {
         m_frameTimer = SetTimer(nullptr, 0, kFrameMs, [](UINT_PTR) { Standin::RepaintVideo(); });
     }
     Fire(state == State::Playing ? PLAYER_PLAYS : state == State::Paused ? PLAYER_PAUSED : PLAYER_STOPPED);
-    if (state == State::Stopped) Fire(MediaEvent::Status, {LONG{0}});
+    if (state == State::Stopped) Fire(MediaEvent::Status, {LONG{PLAYSTATE_STOPPED}});
     SetChecked(CommandId::PlayPause, m_state == State::Playing);
     const bool canSeek = m_state != State::Stopped && m_playType != PLAYTYPE_LIVE;
     if (std::exchange(m_commands[CommandId::ProgressSlider].enabled, canSeek) != canSeek)

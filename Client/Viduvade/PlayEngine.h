@@ -13,38 +13,6 @@
 class PlayEngine {
 public:
     enum class State { Stopped, Playing, Paused };
-    enum class MediaEvent : DISPID {
-        CommandEnabled = 1,
-        CommandChecked = 2,
-        CommandText = 3,
-        CommandValue = 4,
-        CommandVisible = 5,
-        BarState = 7,
-        ViewState = 8,
-        PlaySession = 13,
-        LiveDetail = 14,
-        VideoInfo = 15,
-        Status = 17,
-        FanBoardId = 20,
-        CommandExecuted = 22,
-        PlayPhase = 23,
-        ShowTips = 27,
-        AdBegin = 29,
-        AdEnd = 30,
-        RangesShown = 32,
-        RangeAdded = 33,
-        RangesReset = 34,
-        StarGroupSelected = 35,
-        StarGroupsChanged = 36,
-        Rocket = 37,
-        FanBoardInfo = 40,
-        VideoType = 43,
-        Enhancement = 45,
-        DownloadSpeed = 47,
-        ButtonImage = 48,
-        Speed = 49,
-    };
-    enum class PlayerEvent : DISPID { Progress = 1, Message = 2, Loading = 9, MouseMove = 10, MouseLeave = 11, Rate = 13 };
 
     static PlayEngine& Main();
     static PlayEngine& MovieTheater();
@@ -177,4 +145,4 @@ private:
 };
 
 // To the player's framework window.
-void SendFrameCommand(UINT command, INT_PTR value = 0);
+void SendFrameCommand(FrameCommand command, INT_PTR value = 0);

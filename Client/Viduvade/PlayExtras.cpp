@@ -24,7 +24,7 @@ public:
         engine.Offer(command, shows);
         if (shows && command == CommandId::GiftEffect) engine.SetChecked(command, CString(value) == L"1");
         if (shows && command == CommandId::Gift)
-            engine.Fire(PlayEngine::MediaEvent::ButtonImage, {static_cast<LONG>(command), CString(value).GetString()});
+            engine.Fire(MediaEvent::ButtonImage, {static_cast<LONG>(command), CString(value).GetString()});
         return S_OK;
     }
 };

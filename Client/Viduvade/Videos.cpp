@@ -93,7 +93,7 @@ void PublishVideo(const VideoRecord& video, PlayType type, const std::wstring& d
     SetCurrentVideo(PlayerStack::Old, current);
 
     // The kit has its own number for files, and neither numbers nor enhances definitions.
-    if (type == PLAYTYPE_LOCAL) current.playType = 3;
+    if (type == PLAYTYPE_LOCAL) current.playType = PLAYTYPE_KIT_LOCAL;
     for (VideoDefinition& each : current.definitions) each.id = each.superResolutionStatus = 0;
     SetCurrentVideo(PlayerStack::Kit, std::move(current));
 }

@@ -98,9 +98,8 @@ const AddScenes scenes{
      Variants::Classic},
     {"fan-mention", "the fan community's page puts a star into the danmu input, which lights up",
      [](Stage& stage) {
-         constexpr DISPID kCommandEnabled = 1;
          OpenInput(stage, kLive);
-         Standin::FireCtrlEvent(kCommandEnabled, {static_cast<ULONG>(CommandId::FanDanmuSwitch), LONG{1}});
+         Standin::FireCtrlEvent(MediaEvent::CommandEnabled, {static_cast<ULONG>(CommandId::FanDanmuSwitch), LONG{1}});
          stage.Notify(L"OnZuviFrameComment", LR"({"actorName": "阿依"})");
          stage.Advance(100);
          stage.WaitFor(L"frmZuviEdithalo");

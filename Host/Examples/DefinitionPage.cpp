@@ -101,14 +101,13 @@ const AddScenes scenes{
      }},
     {"login-tip", "the invitation to log in for the best definition",
      [](Stage& stage) {
-         constexpr DISPID kVideoTypeResult = 43;
-         constexpr LONG kFreeAfterLogin = 2;
          Standin::LogOut();
          Standin::SetAnswer(L"CheckAllowLoginPlayVideoFormat", true);
          Standin::SetAnswer(L"IsLoginPlayFormatVideoType", true);
          stage.Play(kFirstEpisode);
          stage.Hover(stage.VideoPoint());
-         Standin::FireCtrlEvent(kVideoTypeResult, {kSeriesId, GetEpisodes()[0].vid.c_str(), kFreeAfterLogin});
+         Standin::FireCtrlEvent(MediaEvent::VideoType,
+                                {kSeriesId, GetEpisodes()[0].vid.c_str(), LONG{VIDEOTYPE_FREE_AFTER_LOGIN}});
          stage.WaitFor(L"frmArrowDown");
      }},
 };

@@ -67,9 +67,8 @@ const AddScenes scenes{
      }},
     {"fan-community", "the classic bottom bar in the fan community's look",
      [](Stage& stage) {
-         constexpr DISPID kCommandEnabled = 1;
          stage.Play(kFirstEpisode);
-         Standin::FireCtrlEvent(kCommandEnabled, {static_cast<ULONG>(CommandId::FanDanmuSwitch), LONG{1}});
+         Standin::FireCtrlEvent(MediaEvent::CommandEnabled, {static_cast<ULONG>(CommandId::FanDanmuSwitch), LONG{1}});
          if (const auto media = ZV_GetMainMediaCtrl()) media->ExecuteCommand(CommandId::FanDanmuSwitch);
          stage.Hover(stage.VideoPoint());
          stage.Hover(L"btnVolume");

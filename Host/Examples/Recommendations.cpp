@@ -163,7 +163,7 @@ const AddScenes scenes{
      [](Stage& stage) {
          stage.Play(kFirstEpisode);
          stage.Click(L"Btn_Max");
-         tagBaseArg preload{.id = YWM_COMMAND, .arg = {447}};
+         tagBaseArg preload{.id = YWM_COMMAND, .arg = {static_cast<INT_PTR>(FrameCommand::PreloadRecommendations)}};
          Util::YW::DispatchFrameMsg(business::GetZelvanPlayerDlgIYWWnd(), &preload);
          stage.Advance(100);
          stage.Hover(stage.VideoPoint());

@@ -268,8 +268,8 @@ void CQJYWWindow::CenterWindow(HWND window) {
                  0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-void CQJYWWindow::DispatchFrameCommand(IYWFrame* target, UINT command, WPARAM wParam, LPARAM lParam) {
+void CQJYWWindow::DispatchFrameCommand(IYWFrame* target, FrameCommand command, WPARAM wParam, LPARAM lParam) {
     if (!target) return;
-    tagBaseArg message{.id = YWM_COMMAND, .arg = {command, static_cast<INT_PTR>(wParam), lParam}};
+    tagBaseArg message{.id = YWM_COMMAND, .arg = {static_cast<INT_PTR>(command), static_cast<INT_PTR>(wParam), lParam}};
     Util::YW::DispatchFrameMsg(target, &message);
 }

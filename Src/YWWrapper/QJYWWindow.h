@@ -9,6 +9,7 @@
 #include "Client/YW/Listeners.h"
 #include "Windows/Desktop.h"
 
+enum class FrameCommand : UINT;
 enum class ZOrder { Keep, Top, Topmost };
 
 class CQJYWWindow {
@@ -67,7 +68,7 @@ public:
     // Over its owner or parent, or in the work area when the owner is hidden or minimised.
     static void CenterWindow(HWND window);
     // Sends YWM_COMMAND.
-    static void DispatchFrameCommand(IYWFrame* target, UINT command, WPARAM wParam, LPARAM lParam);
+    static void DispatchFrameCommand(IYWFrame* target, FrameCommand command, WPARAM wParam, LPARAM lParam);
 
 protected:
     // Both answer whether the message ends here. PreMessage comes before the element's own handling and all others.

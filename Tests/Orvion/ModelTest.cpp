@@ -267,7 +267,7 @@ TEST_F(PlayerTest, TheHostTakesItAwayAndBringsItBackWhileItPlays) {
 TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
     Listener listener(m_client.model);
     listener.object = m_client.model;
-    Standin::FirePlayerEvent(12, {static_cast<IUnknown*>(listener.object)});
+    Standin::FirePlayerEvent(PlayerEvent::Object, {static_cast<IUnknown*>(listener.object)});
     EXPECT_THAT(listener.Take(), ElementsAre(L"object"));
 }
 
@@ -443,7 +443,7 @@ TEST_F(ModelTest, LeavesNothingBehind) {
 
     // Nobody of the player listens any more.
     CreateSibling<INotificationHub>()->NotifyObservers(L"LegalAgreementConfirmDlgWillAppear", L"");
-    Standin::FireCtrlEvent(8, {LONG{1}});
+    Standin::FireCtrlEvent(MediaEvent::ViewState, {LONG{1}});
     Standin::TakeRecords(L"ReportItem");
     Advance(3'600'000);
     EXPECT_THAT(Standin::TakeRecords(L"ReportItem"), IsEmpty());

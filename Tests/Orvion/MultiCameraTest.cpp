@@ -135,7 +135,7 @@ TEST_F(MultiCameraTest, DoesNotOpenByItselfOverAPayMask) {
     PlayLive();
     FindPlayerWindow()->Find<IPlayerCameras>()->ClearMultiCamera();
     FindPlayerWindow()->SetCover(&Covers::payMask, true);
-    FireCtrlEvent(15, {L""});
+    FireCtrlEvent(MediaEvent::VideoInfo, {L""});
     Advance(100);
     EXPECT_FALSE(IsShown(kStrip));
     FindPlayerWindow()->SetCover(&Covers::payMask, false);
@@ -188,7 +188,7 @@ TEST_F(MultiCameraTest, FollowsThePlayerAndGoesWithItsLive) {
     for (const auto& end : ends) {
         PlayLive();
         EXPECT_TRUE(IsShown(kStrip));
-        FireCtrlEvent(15, {L""});  // its answer comes late
+        FireCtrlEvent(MediaEvent::VideoInfo, {L""});  // its answer comes late
         end();
         TakeRecords(L"RequestCameras");
         Advance(20000);

@@ -40,7 +40,7 @@ public:
     virtual void OnSuperResolutionChanged(const CString& definition, bool on) {}
 
     // The window and its bars.
-    virtual void OnControlBarState(ULONG request) {}  // 1 show, 2 hide, 3 show for a while
+    virtual void OnControlBarState(ULONG request) {}  // a BarRequest
     virtual void OnViewStateChanged(bool fullScreen) {}
     virtual void OnLayoutChanged() {}
     virtual void OnShowTips(LONG type, const CString& text, const CComVariant& first, const CComVariant& second) {}
@@ -57,38 +57,38 @@ public:
 
     static constexpr auto Events() {
         return std::array{
-            On<&CCtrlEvent::OnCommandEnabledChanged>(1),
-            On<&CCtrlEvent::OnCommandCheckChanged>(2),
-            On<&CCtrlEvent::OnTextChanged>(3),
-            On<&CCtrlEvent::OnCommandValueChanged>(4),
-            On<&CCtrlEvent::OnCommandVisibleChanged>(5),
-            On<&CCtrlEvent::OnControlBarState>(7),
-            On<&CCtrlEvent::OnViewStateChanged>(8),
-            On<&CCtrlEvent::OnLayoutChanged>(12),
-            On<&CCtrlEvent::OnZelvanPlayerStartPlaySession>(13),
-            On<&CCtrlEvent::OnZelvanPlayerGetLiveDetailInfo>(14),
-            On<&CCtrlEvent::OnZelvanPlayerGetVInfo>(15),
-            On<&CCtrlEvent::OnZelvanPlayerStatus>(17),
-            On<&CCtrlEvent::OnKloopId>(20),
-            On<&CCtrlEvent::OnCommandExecuted>(22),
-            On<&CCtrlEvent::OnPlayPhaseChanged>(23),
-            On<&CCtrlEvent::OnShowTips>(27),
-            On<&CCtrlEvent::OnAdBegin>(29),
-            On<&CCtrlEvent::OnAdEnd>(30),
-            On<&CCtrlEvent::OnProgressRangesShown>(32),
-            On<&CCtrlEvent::OnProgressRangeAdded>(33),
-            On<&CCtrlEvent::OnProgressRangesReset>(34),
-            On<&CCtrlEvent::OnOnlySeeHimSelected>(35),
-            On<&CCtrlEvent::OnOnlySeeHimListChanged>(36),
-            On<&CCtrlEvent::OnOnlySeeHimRocket>(37),
-            On<&CCtrlEvent::OnGetKloopInfo>(40),
-            On<&CCtrlEvent::OnShowPayPageWhenLogout>(42),
-            On<&CCtrlEvent::OnVideoTypeResult>(43),
-            On<&CCtrlEvent::OnSuperResolutionDisabled>(44),
-            On<&CCtrlEvent::OnSuperResolutionChanged>(45),
-            On<&CCtrlEvent::OnDownloadSpeed>(47),
-            On<&CCtrlEvent::OnUpdateButtonImage>(48),
-            On<&CCtrlEvent::OnPlaySpeedChanged>(49),
+            On<&CCtrlEvent::OnCommandEnabledChanged>(MediaEvent::CommandEnabled),
+            On<&CCtrlEvent::OnCommandCheckChanged>(MediaEvent::CommandChecked),
+            On<&CCtrlEvent::OnTextChanged>(MediaEvent::CommandText),
+            On<&CCtrlEvent::OnCommandValueChanged>(MediaEvent::CommandValue),
+            On<&CCtrlEvent::OnCommandVisibleChanged>(MediaEvent::CommandVisible),
+            On<&CCtrlEvent::OnControlBarState>(MediaEvent::BarState),
+            On<&CCtrlEvent::OnViewStateChanged>(MediaEvent::ViewState),
+            On<&CCtrlEvent::OnLayoutChanged>(MediaEvent::LayoutChanged),
+            On<&CCtrlEvent::OnZelvanPlayerStartPlaySession>(MediaEvent::PlaySession),
+            On<&CCtrlEvent::OnZelvanPlayerGetLiveDetailInfo>(MediaEvent::LiveDetail),
+            On<&CCtrlEvent::OnZelvanPlayerGetVInfo>(MediaEvent::VideoInfo),
+            On<&CCtrlEvent::OnZelvanPlayerStatus>(MediaEvent::Status),
+            On<&CCtrlEvent::OnKloopId>(MediaEvent::FanBoardId),
+            On<&CCtrlEvent::OnCommandExecuted>(MediaEvent::CommandExecuted),
+            On<&CCtrlEvent::OnPlayPhaseChanged>(MediaEvent::PlayPhase),
+            On<&CCtrlEvent::OnShowTips>(MediaEvent::ShowTips),
+            On<&CCtrlEvent::OnAdBegin>(MediaEvent::AdBegin),
+            On<&CCtrlEvent::OnAdEnd>(MediaEvent::AdEnd),
+            On<&CCtrlEvent::OnProgressRangesShown>(MediaEvent::RangesShown),
+            On<&CCtrlEvent::OnProgressRangeAdded>(MediaEvent::RangeAdded),
+            On<&CCtrlEvent::OnProgressRangesReset>(MediaEvent::RangesReset),
+            On<&CCtrlEvent::OnOnlySeeHimSelected>(MediaEvent::StarGroupSelected),
+            On<&CCtrlEvent::OnOnlySeeHimListChanged>(MediaEvent::StarGroupsChanged),
+            On<&CCtrlEvent::OnOnlySeeHimRocket>(MediaEvent::Rocket),
+            On<&CCtrlEvent::OnGetKloopInfo>(MediaEvent::FanBoardInfo),
+            On<&CCtrlEvent::OnShowPayPageWhenLogout>(MediaEvent::PayPageAfterLogout),
+            On<&CCtrlEvent::OnVideoTypeResult>(MediaEvent::VideoType),
+            On<&CCtrlEvent::OnSuperResolutionDisabled>(MediaEvent::EnhancementDisabled),
+            On<&CCtrlEvent::OnSuperResolutionChanged>(MediaEvent::Enhancement),
+            On<&CCtrlEvent::OnDownloadSpeed>(MediaEvent::DownloadSpeed),
+            On<&CCtrlEvent::OnUpdateButtonImage>(MediaEvent::ButtonImage),
+            On<&CCtrlEvent::OnPlaySpeedChanged>(MediaEvent::Speed),
         };
     }
 };
@@ -109,10 +109,14 @@ public:
 
     static constexpr auto Events() {
         return std::array{
-            On<&CMovieTheaterCtrlEvent::OnCommandEnabledChanged>(1),    On<&CMovieTheaterCtrlEvent::OnCommandCheckChanged>(2),
-            On<&CMovieTheaterCtrlEvent::OnCommandValueChanged>(4),      On<&CMovieTheaterCtrlEvent::OnCommandVisibleChanged>(5),
-            On<&CMovieTheaterCtrlEvent::OnZelvanPlayerGetVInfo>(15),    On<&CMovieTheaterCtrlEvent::OnZelvanPlayerStatus>(17),
-            On<&CMovieTheaterCtrlEvent::OnSuperResolutionDisabled>(44), On<&CMovieTheaterCtrlEvent::OnSuperResolutionChanged>(45),
+            On<&CMovieTheaterCtrlEvent::OnCommandEnabledChanged>(MediaEvent::CommandEnabled),
+            On<&CMovieTheaterCtrlEvent::OnCommandCheckChanged>(MediaEvent::CommandChecked),
+            On<&CMovieTheaterCtrlEvent::OnCommandValueChanged>(MediaEvent::CommandValue),
+            On<&CMovieTheaterCtrlEvent::OnCommandVisibleChanged>(MediaEvent::CommandVisible),
+            On<&CMovieTheaterCtrlEvent::OnZelvanPlayerGetVInfo>(MediaEvent::VideoInfo),
+            On<&CMovieTheaterCtrlEvent::OnZelvanPlayerStatus>(MediaEvent::Status),
+            On<&CMovieTheaterCtrlEvent::OnSuperResolutionDisabled>(MediaEvent::EnhancementDisabled),
+            On<&CMovieTheaterCtrlEvent::OnSuperResolutionChanged>(MediaEvent::Enhancement),
         };
     }
 };
@@ -131,13 +135,13 @@ public:
 
     static constexpr auto Events() {
         return std::array{
-            On<&CPlayerEvent::OnProgress>(1),
-            On<&CPlayerEvent::OnMsg>(2),
-            On<&CPlayerEvent::OnLoading>(9),
-            On<&CPlayerEvent::OnVideoMouseMove>(10),
-            On<&CPlayerEvent::OnVideoMouseLeave>(11),
-            On<&CPlayerEvent::OnObject>(12),
-            On<&CPlayerEvent::OnRate>(13),
+            On<&CPlayerEvent::OnProgress>(PlayerEvent::Progress),
+            On<&CPlayerEvent::OnMsg>(PlayerEvent::Message),
+            On<&CPlayerEvent::OnLoading>(PlayerEvent::Loading),
+            On<&CPlayerEvent::OnVideoMouseMove>(PlayerEvent::MouseMove),
+            On<&CPlayerEvent::OnVideoMouseLeave>(PlayerEvent::MouseLeave),
+            On<&CPlayerEvent::OnObject>(PlayerEvent::Object),
+            On<&CPlayerEvent::OnRate>(PlayerEvent::Rate),
         };
     }
 };

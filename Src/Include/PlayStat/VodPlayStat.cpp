@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
+#include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/LoginType.h"
@@ -71,7 +72,7 @@ int zv_play_stat::GetPayType() {
     const auto video = business::GetCurrentVideo();
     if (!video || !video->needsPay) return kFree;
     const int type = GetCurrentPlayType();
-    if (type == 1) return video->previewReason != 0 ? kPreview : kPaid;
-    if (type == 2) return IsUserVip() ? kPaid : kPreview;
+    if (type == PLAYTYPE_VOD) return video->previewReason != 0 ? kPreview : kPaid;
+    if (type == PLAYTYPE_LIVE) return IsUserVip() ? kPaid : kPreview;
     return kOther;
 }

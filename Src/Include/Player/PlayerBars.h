@@ -8,9 +8,6 @@
 struct HighlightPoint;
 class ISeekSlider;
 
-// What the media control asks of floating bars.
-enum BarRequest : ULONG { BARS_SHOW = 1, BARS_HIDE = 2, BARS_SHOW_FOR_A_WHILE = 3 };
-
 class IPlayerBars {
 public:
     virtual LONG GetControlBarType() const = 0;  // as the host counts them

@@ -46,7 +46,7 @@ public:
     // The window.
     virtual void OnWindowMessage(IYWElement* source, const tagBaseArg& message) {}  // also those of its elements
     virtual void OnWindowMouse(const tagBaseArg& message) {}                        // before any element takes it
-    virtual void OnFrameCommand(UINT command, WPARAM wParam, LPARAM lParam) {}
+    virtual void OnFrameCommand(FrameCommand command, WPARAM wParam, LPARAM lParam) {}
     virtual bool OnLaunchCommand(const CString& text) { return false; }  // true: taken
     virtual void OnShowRequested() {}                                    // the host has shown the player
     virtual void OnFullScreenSwitch(bool begins) {}                      // before and after each change, to or from it

@@ -26,7 +26,7 @@ protected:
 // To the media control a click on a mark is a whole drag of the slider.
 inline void SeekToMark(const CComPtr<ICtrl>& media, int64_t milliseconds) {
     if (!media) return;
-    media->SetDragState(-1);
+    media->SetDragState(DRAGSTATE_DRAGGING);
     media->SeekToTime(static_cast<LONG>(milliseconds));
-    media->SetDragState(0);
+    media->SetDragState(DRAGSTATE_NONE);
 }

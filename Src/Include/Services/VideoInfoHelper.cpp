@@ -1,6 +1,7 @@
 #include "Src/Include/Services/VideoInfoHelper.h"
 
 #include "Client/Mercato/Mercato.h"
+#include "Client/Viduvade/MediaControl.h"
 
 namespace VideoInfoHelper {
 
@@ -11,7 +12,7 @@ CString GetCurrentVid() {
 
 int GetCurrentVideoType() {
     const auto video = business::GetCurrentVideo();
-    return video ? video->playType : 0;
+    return video ? video->playType : PLAYTYPE_NONE;
 }
 
 int GetCurrentVideoKind() {
@@ -33,5 +34,6 @@ std::vector<VideoDefinition> GetFormatInfo() {
 int GetCurrentPlayType() {
     const int type = VideoInfoHelper::GetCurrentVideoType();
     if (!business::IsOrvionEnableMxpPlayer()) return type;
-    return type == 3 ? 10 : type == 1 || type == 2 ? type : 0;
+    if (type == PLAYTYPE_KIT_LOCAL) return PLAYTYPE_LOCAL;
+    return type == PLAYTYPE_VOD || type == PLAYTYPE_LIVE ? type : PLAYTYPE_NONE;
 }

@@ -77,7 +77,7 @@ protected:
 
     // Along the player's edge. In a window higher than itself the bar stays at that edge. Layout units.
     void PlaceBarWindow(LONG windowHeight, LONG barHeight);
-    RECT GetBarArea() const;  // of which the floating bar takes the width; pixels
+    RECT GetBarArea() const;           // of which the floating bar takes the width; pixels
     bool IsCursorInBarWindow() const;  // or at its place while it is hidden
 
     void OnControlBarState(ULONG request) override;

@@ -206,7 +206,7 @@ void COrvionCtrlFrame::ShowNextVideoTip(bool show) {
 void COrvionCtrlFrame::ListenToProgress() {
     IYWElement* slider = m_progress.Get();
     m_events.Listen(slider, SLIDERBAR_DRAGSTARTED, [this](IYWElement*, IQKData*) {
-        if (m_mediaCtrl) m_mediaCtrl->SetDragState(-1);
+        if (m_mediaCtrl) m_mediaCtrl->SetDragState(DRAGSTATE_DRAGGING);
     });
     m_events.Listen(slider, SLIDERBAR_PROGRESS, [this](IYWElement*, IQKData* values) {
         int progress = 0;
@@ -216,7 +216,7 @@ void COrvionCtrlFrame::ListenToProgress() {
     m_events.Listen(slider, SLIDERBAR_DRAGENDED, [this](IYWElement*, IQKData*) {
         if (const HWND player = business::GetZelvanPlayerDlgHwnd(); player != business::GetZelvanTopWindow())
             BringWindowToTop(player);
-        if (m_mediaCtrl) m_mediaCtrl->SetDragState(0);
+        if (m_mediaCtrl) m_mediaCtrl->SetDragState(DRAGSTATE_NONE);
         ReportPlayControlClick(L"点击进度条");
     });
 }

@@ -13,7 +13,6 @@ namespace {
 
 constexpr UINT kClockMs = 60'000;
 constexpr LONG kNarrowBelow = 832, kBeforePanel = 118;
-constexpr LONG kClosingHint = 2;
 
 struct Action {
     CommandId command{};
@@ -117,7 +116,7 @@ void TopBarButtons::Click(std::wstring_view name) {
 
     const std::weak_ptr<void> alive = m_alive.Watch();
     if (name == L"Btn_Close") {
-        mediaCtrl->SetWindowHint(kClosingHint);
+        mediaCtrl->SetWindowHint(WINDOWHINT_CLOSING);
         m_player.SetClosedByButton(true);
         PostMessageW(m_player.GetHwnd(), WM_CLOSE, 0, 0);
     } else if (name == L"Btn_Awaken") {

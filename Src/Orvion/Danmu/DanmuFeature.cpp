@@ -18,7 +18,7 @@ namespace {
 
 // Advertisements that stop the danmu for their time.
 bool StopsDanmu(LONG adType) {
-    return business::IsDanmuAdOptimizeEnable() && (adType == 1 || adType == 16 || adType == 32);
+    return business::IsDanmuAdOptimizeEnable() && (adType == ADTYPE_BEFORE_VIDEO || adType == ADTYPE_16 || adType == ADTYPE_32);
 }
 
 int ToMilliseconds(double seconds) {

@@ -39,8 +39,8 @@ public:
     bool IsMultiCameraWndVisible() const override { return m_strip.IsWindowVisible(); }
 
 private:
-    void OnFrameCommand(UINT command, WPARAM show, LPARAM) override {
-        if (command == CMultiCameraWnd::kShowCommand) show ? m_strip.OpenForPointer() : m_strip.CloseUnlessHovered();
+    void OnFrameCommand(FrameCommand command, WPARAM show, LPARAM) override {
+        if (command == FrameCommand::ShowCameras) show ? m_strip.OpenForPointer() : m_strip.CloseUnlessHovered();
     }
     void OnCommandVisibleChanged(CommandId command, bool visible) override {
         if (command != CommandId::MultiCamera) return;

@@ -15,7 +15,6 @@ namespace {
 constexpr BarPopupRow kRow{
     .command = CommandId::MultiCamera, .button = L"btnMultiCamera", .gap = 5, .watchedByBar = true, .report = L"hover多视角按钮"};
 constexpr LONG kHeight = 166, kBesideTiles = 58, kRightGap = 2, kPointerWidth = 17;
-constexpr LONG kStripHint = 1;
 constexpr UINT kIntroductionPauseMs = 1600;
 
 // clang-format off
@@ -97,7 +96,7 @@ bool CMultiCameraWnd::Create() {
         m_tips.ShowNewUserTip();
     });
     m_shot.ListenToMessage(YWM_MOUSEMOVE, [this](const tagBaseArg&) {
-        DispatchFrameCommand(m_player.GetFrameworkWindow(), kShowCommand, 1, 0);
+        DispatchFrameCommand(m_player.GetFrameworkWindow(), FrameCommand::ShowCameras, 1, 0);
         StopIntroduction();
         return false;
     });
@@ -285,7 +284,7 @@ void CMultiCameraWnd::OnPicReady(int index) {
 void CMultiCameraWnd::StartIntroduction() {
     m_awaitsPictures = false;
     WriteConfigInt(L"NEWUSER", L"MultiCamera", 1);
-    if (ICtrl* media = m_player.GetMediaCtrl()) media->SetWindowHint(kStripHint);
+    if (ICtrl* media = m_player.GetMediaCtrl()) media->SetWindowHint(WINDOWHINT_CAMERAS);
     const auto snapshot = Make<IYWImage>();
     if (!snapshot || !m_shot.Get()) return;
     UpdatePosition();

@@ -17,8 +17,6 @@ class CMultiCameraWnd final : public CQJYWWindow,
                               private IViewFollower,
                               private IMultiCameraItemCallback {
 public:
-    static constexpr UINT kShowCommand = 445;  // of the player's window
-
     explicit CMultiCameraWnd(IPlayerWindow& player);
     ~CMultiCameraWnd() override;
 

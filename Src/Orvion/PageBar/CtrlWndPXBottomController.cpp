@@ -74,7 +74,7 @@ void CCtrlWndPXBottomController::registerJavascriptInterface2(JsBridge& bridge) 
 void CCtrlWndPXBottomController::AddPlayNatives(JsBridge& bridge) {
     const auto isEnabled = [this](CommandId command) { return [this, command] { return Query(command).enabled; }; };
     const auto isHidden = [this](CommandId command) { return [this, command] { return !Query(command).visible; }; };
-    const auto setsDragState = [this](LONG state) {
+    const auto setsDragState = [this](DragState state) {
         return [this, state] {
             if (ICtrl* media = m_player.GetMediaCtrl()) media->SetDragState(state);
         };
@@ -83,8 +83,8 @@ void CCtrlWndPXBottomController::AddPlayNatives(JsBridge& bridge) {
         Runs("clickPlay", CommandId::PlayPause),
         Runs("clickNext", CommandId::Next),
         {"clickDanmuSwitch", this, &CCtrlWndPXBottomController::ClickDanmuSwitch},
-        {"dragProgress", setsDragState(-1)},
-        {"dragProgressEnd", setsDragState(0)},
+        {"dragProgress", setsDragState(DRAGSTATE_DRAGGING)},
+        {"dragProgressEnd", setsDragState(DRAGSTATE_NONE)},
         {"draggingProgress",
          [this](double percent) {
              if (ICtrl* media = m_player.GetMediaCtrl()) media->Seek(percent);
@@ -111,7 +111,7 @@ void CCtrlWndPXBottomController::AddPlayNatives(JsBridge& bridge) {
         {"getPlayingStatus",
          [this] {
              const LONG status = Ask(m_player.GetMediaCtrl(), &ICtrl::GetPlayStatus);
-             return status == 1 || status == 2 ? status : 0;
+             return status == PLAYSTATE_PLAYING || status == PLAYSTATE_PAUSED ? status : PLAYSTATE_STOPPED;
          }},
     });
 }

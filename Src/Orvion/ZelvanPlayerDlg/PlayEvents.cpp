@@ -15,7 +15,7 @@
 namespace {
 
 constexpr UINT kHideVideoMs = 500;
-constexpr LONG kProgressKind = 2, kFullVideoAd = 8;
+constexpr LONG kProgressKind = 2;
 
 int WholeSeconds(double seconds) {
     return seconds > 0 ? static_cast<int>(std::min<double>(seconds, INT32_MAX)) : 0;
@@ -148,11 +148,11 @@ void PlayRoad::OnZelvanPlayerGetVInfo() {
 
 void PlayRoad::OnAdBegin(LONG adType) {
     LogInfo(L"adType=%d", adType);
-    if (adType == kFullVideoAd) m_status.fullVideoAd = true;
+    if (adType == ADTYPE_FULL_VIDEO) m_status.fullVideoAd = true;
     m_player.SetCover(&Covers::advertisement, true);
 }
 
 void PlayRoad::OnAdEnd(LONG adType) {
-    if (adType == kFullVideoAd) m_status.fullVideoAd = false;
+    if (adType == ADTYPE_FULL_VIDEO) m_status.fullVideoAd = false;
     m_player.SetCover(&Covers::advertisement, false);
 }

@@ -73,7 +73,9 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
         case YWM_MOUSEMOVE:
         case YWM_MOUSELEAVE: FollowMouse(source, message); return false;
         case YWM_CAPTIONDBLCLK: Execute(m_view.maximized ? CommandId::Restore : CommandId::Maximize); return true;
-        case YWM_COMMAND: Tell(&PlayerFeature::OnFrameCommand, message.arg[0], message.arg[1], message.arg[2]); return true;
+        case YWM_COMMAND:
+            Tell(&PlayerFeature::OnFrameCommand, FrameCommand{static_cast<UINT>(message.arg[0])}, message.arg[1], message.arg[2]);
+            return true;
         case YWM_SIZECHANGED:
             if (m_geometry->IsVideoArea(source)) PublishView();
             return false;

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr LONG kAdBeforeVideo = 1;
 constexpr const wchar_t* kSkipsAd = L"skipad";
 
 bool HasPaidAlready() {
@@ -42,7 +41,7 @@ private:
     }
 
     void OnAdBegin(LONG adType) override {
-        if (adType == kAdBeforeVideo && m_page.IsWindowVisible()) m_player.GetMediaCtrl()->NotifyAdUnderPayMask();
+        if (adType == ADTYPE_BEFORE_VIDEO && m_page.IsWindowVisible()) m_player.GetMediaCtrl()->NotifyAdUnderPayMask();
     }
     void OnAdEnd(LONG) override {
         if (m_page.GetPaymaskType() == kSkipsAd) m_page.DestroyWindow();

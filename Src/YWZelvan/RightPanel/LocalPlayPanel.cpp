@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr UINT kStopCommand = 439, kSingleLoopCommand = 440, kNextFileCommand = 442;
 constexpr DWORD kPlayingColor = 0xFFFF6200, kNameColor = 0xFFDDDDDD, kTabColor = 0xFFFF5C3B;
 constexpr int kScrollStep = 50;
 
@@ -64,8 +63,8 @@ constexpr ElementLayout kRow{.name = L"local_play_list_item", .anchor = Anchor::
 
 CLocalPlayPanel::CLocalPlayPanel(IPlayerWindow& player)
     : m_player(player),
-      m_programs(
-          {.onDuration = [this](int row) { m_list.UpdateItem(row); }, .onNextChanged = [this] { TellPlayer(kNextFileCommand); }}),
+      m_programs({.onDuration = [this](int row) { m_list.UpdateItem(row); },
+                  .onNextChanged = [this] { TellPlayer(FrameCommand::RefreshNextFile); }}),
       m_windowButtons(player) {}
 
 void CLocalPlayPanel::Create(IYWElement* wrapper) {
@@ -89,8 +88,8 @@ void CLocalPlayPanel::SelectPlayListTab() {
         ReportClickExposure(L"player", L"player_right_panel", L"", L"播放列表", kExposureEvent, L"player_right_panel");
 }
 
-void CLocalPlayPanel::TellPlayer(UINT frameCommand, WPARAM value) {
-    if (IYWWnd* window = m_player.GetFrameworkWindow()) CQJYWWindow::DispatchFrameCommand(window, frameCommand, value, 0);
+void CLocalPlayPanel::TellPlayer(FrameCommand command, WPARAM value) {
+    if (IYWWnd* window = m_player.GetFrameworkWindow()) CQJYWWindow::DispatchFrameCommand(window, command, value, 0);
 }
 
 // The list.
@@ -145,7 +144,7 @@ void CLocalPlayPanel::ShowPlayingMark(bool show) {
 }
 
 void CLocalPlayPanel::DeleteRow(int row) {
-    if (row == m_programs.GetCurrent()) TellPlayer(kStopCommand);
+    if (row == m_programs.GetCurrent()) TellPlayer(FrameCommand::StopLocalFile);
     m_programs.DeleteProgram(row);
     Refresh();
 }
@@ -169,7 +168,7 @@ void CLocalPlayPanel::AddLocalFile() {
 void CLocalPlayPanel::SetSingleLoop(bool on) {
     if (std::exchange(m_loops, on) != on) m_programs.AnnounceNext();
     m_playMode.SetCheck(on);
-    TellPlayer(kSingleLoopCommand, on);
+    TellPlayer(FrameCommand::SetSingleLoop, on);
 }
 
 void CLocalPlayPanel::AskAndClear() {
@@ -177,5 +176,5 @@ void CLocalPlayPanel::AskAndClear() {
         return;
     LogInfo(L"ready clear locallist");
     Clear();
-    TellPlayer(kStopCommand);
+    TellPlayer(FrameCommand::StopLocalFile);
 }

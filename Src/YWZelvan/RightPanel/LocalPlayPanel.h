@@ -27,7 +27,7 @@ private:
     void DeleteRow(int row);
     void AskAndClear();
     void Clear();
-    void TellPlayer(UINT frameCommand, WPARAM value = 0);
+    void TellPlayer(FrameCommand command, WPARAM value = 0);
 
     IPlayerWindow& m_player;
     CLocalProgramList m_programs;

@@ -36,11 +36,10 @@ void PanelWindowButtons::FollowView() {
 }
 
 void PanelWindowButtons::Run(CommandId command, DWORD actionId, const wchar_t* report) {
-    constexpr LONG kClosingHint = 2;
     const CComPtr<ICtrl> media = m_player.GetMediaCtrl();
     if (!media) return;
     if (command == CommandId::ClosePlayer) {
-        media->SetWindowHint(kClosingHint);
+        media->SetWindowHint(WINDOWHINT_CLOSING);
         PostMessageW(m_player.GetHwnd(), WM_CLOSE, 0, 0);
     } else {
         media->ExecuteCommand(command);

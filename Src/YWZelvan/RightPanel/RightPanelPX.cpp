@@ -110,9 +110,9 @@ void ReportPlayEvent(const JsValue& pairs, void (*log)(const std::map<std::strin
 }
 
 int GetPlayerStatus(ICtrl* media) {
-    LONG status = 0;
+    LONG status = PLAYSTATE_STOPPED;
     if (media) media->GetPlayStatus(&status);
-    return status == 1 || status == 2 ? status : 0;
+    return status == PLAYSTATE_PLAYING || status == PLAYSTATE_PAUSED ? status : PLAYSTATE_STOPPED;
 }
 
 const char* GetWindowModeName(const PlayerView& view) {

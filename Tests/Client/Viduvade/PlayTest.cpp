@@ -98,13 +98,13 @@ TEST_F(PlayTest, ANewRequestOvertakesOneThatStillLoads) {
 
 TEST_F(PlayTest, ADragSeeksOnceAtItsEnd) {
     Play(L"vid=a");
-    m_media->SetDragState(-1);
+    m_media->SetDragState(DRAGSTATE_DRAGGING);
     for (const double percent : {10.0, 50.0, 30.0}) m_media->Seek(percent);
     EXPECT_EQ(m_log.time, L"00:03:00/00:10:00");
     const int before = m_log.progressCount;
     Standin::AdvanceClock(2000);
     EXPECT_EQ(m_log.progressCount, before);
-    m_media->SetDragState(0);
+    m_media->SetDragState(DRAGSTATE_NONE);
     EXPECT_EQ(m_log.progressCount, before + 1);
     EXPECT_DOUBLE_EQ(m_log.position, 180);
 }

@@ -10,7 +10,12 @@
 #include "Windows/Graphics.h"
 #include "Windows/Messages.h"
 
+#include <gmock/gmock.h>
+
 namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
 
 constexpr ElementLayout kLayout{.kind = Kind::Popup, .name = L"Window", .size = {400, 300}};
 
@@ -18,13 +23,14 @@ struct FrameCommands final : IUnknownImpl<IYWMessageListener> {
     HRESULT PreMessage(IYWElement*, tagBaseArg*, BOOL*, LONG*, LRESULT*, LONG) override { return S_OK; }
     HRESULT OnMessage(IYWElement*, tagBaseArg* message, BOOL*, LONG*, LRESULT*, LONG) override {
         if (message->id != YWM_COMMAND) return S_OK;
-        if (message->arg[0] == PLAYER_COMMAND_CAPTURE)
+        const FrameCommand command{static_cast<UINT>(message->arg[0])};
+        if (command == FrameCommand::TakePicture)
             picture = reinterpret_cast<IQKBuffer*>(message->arg[1])->GetContent();
         else
-            text += FormatText(L"{}({}) ", message->arg[0], message->arg[1]);
+            sent.emplace_back(command, message->arg[1]);
         return S_OK;
     }
-    std::wstring text;
+    std::vector<std::pair<FrameCommand, INT_PTR>> sent;
     std::string picture;
 };
 
@@ -59,7 +65,8 @@ TEST_F(WindowCommandsTest, MarksNeedALoginAndBelongToTheirVideoOrSeries) {
     Advance(300);
     EXPECT_FALSE(Checked(CommandId::Favourite));
     media->ExecuteCommand(CommandId::Chasing);
-    EXPECT_EQ(commands->text, L"437(1) 449(0) 449(1) ");
+    EXPECT_THAT(commands->sent, ElementsAre(Pair(FrameCommand::FavouriteChanged, 1), Pair(FrameCommand::ChasingChanged, 0),
+                                            Pair(FrameCommand::ChasingChanged, 1)));
 }
 
 TEST_F(WindowCommandsTest, TopmostFollowsTheWindow) {
@@ -69,7 +76,7 @@ TEST_F(WindowCommandsTest, TopmostFollowsTheWindow) {
     EXPECT_TRUE(Checked(CommandId::TopmostState));
     media->ExecuteCommand(CommandId::SetTopmost);
     media->ExecuteCommand(CommandId::CancelTopmost);
-    EXPECT_EQ(commands->text, L"116(0) ");
+    EXPECT_THAT(commands->sent, ElementsAre(Pair(FrameCommand::ToggleTopmost, 0)));
 }
 
 TEST_F(WindowCommandsTest, TheQuoteEditorGetsThePresentPicture) {

@@ -20,11 +20,9 @@ using testing::IsSupersetOf;
 constexpr const wchar_t* kVideo = L"zelvan://sso/vid=a0012";
 constexpr POINT kVideoPoint{700, 500};
 
-enum CommandEvent : DISPID { ENABLED = 1, CHECKED = 2, TEXT = 3, VALUE = 4, VISIBLE = 5 };
-
 class BarTest : public PlayerTest {
 protected:
-    void Report(CommandEvent event, CommandId command, LONG value) { FireCtrlEvent(event, {static_cast<ULONG>(command), value}); }
+    void Report(MediaEvent event, CommandId command, LONG value) { FireCtrlEvent(event, {static_cast<ULONG>(command), value}); }
 
     // This brings the bars that float.
     void MoveOverVideo() {

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const wchar_t *kSlider = L"NewPlayerProgressSliderBar", *kTime = L"static_seek_time";
-constexpr DISPID kVideoInformation = 15;
 
 // While the play is paused, only a seek reports progress.
 struct Seeks : CPlayerEvent {
@@ -25,7 +24,7 @@ protected:
     BottomBarTest() { Standin::AddVideo({.vid = L"a0012", .duration = 7200}); }
 
     void ReportSlider(SliderValue code, double value) {
-        FireCtrlEvent(VALUE, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(code), value});
+        FireCtrlEvent(MediaEvent::CommandValue, {static_cast<ULONG>(CommandId::ProgressSlider), static_cast<LONG>(code), value});
     }
 
     // Half the thumb stands beside the track at both ends.
@@ -81,7 +80,7 @@ TEST_IN_BOTH_PLAYERS(BottomBarTest, ButtonsActAndShowWhatTheMediaControlSays) {
     EXPECT_EQ(Vid(), L"b0001");
 
     EXPECT_TRUE(IsAbsent(L"Btn_Stop"));
-    Report(VISIBLE, CommandId::Stop, 1);
+    Report(MediaEvent::CommandVisible, CommandId::Stop, 1);
     business::UseHighQualityPlayer() ? void(m_media->ExecuteCommand(CommandId::Stop)) : Click(L"Btn_Stop");
     EXPECT_FALSE(IsPlaying());
     EXPECT_FALSE(IsChecked(L"Btn_Play"));
@@ -92,13 +91,13 @@ TEST_IN_BOTH_PLAYERS(BottomBarTest, ButtonsActAndShowWhatTheMediaControlSays) {
 
 TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
     Play(kVideo);
-    Report(ENABLED, CommandId::DanmuSwitch, 0);
+    Report(MediaEvent::CommandEnabled, CommandId::DanmuSwitch, 0);
     EXPECT_FALSE(IsChecked(L"Btn_BulletCurtain"));
-    Report(ENABLED, CommandId::DanmuSwitch, 1);
+    Report(MediaEvent::CommandEnabled, CommandId::DanmuSwitch, 1);
     EXPECT_TRUE(IsChecked(L"Btn_BulletCurtain"));
-    Report(CHECKED, CommandId::DanmuLoading, 1);
+    Report(MediaEvent::CommandChecked, CommandId::DanmuLoading, 1);
     EXPECT_TRUE(IsShown(L"Danmuku_Loading_frm"));
-    Report(CHECKED, CommandId::DanmuLoading, 0);
+    Report(MediaEvent::CommandChecked, CommandId::DanmuLoading, 0);
     EXPECT_FALSE(IsShown(L"Danmuku_Loading_frm"));
     EXPECT_TRUE(IsChecked(L"Btn_BulletCurtain"));
 
@@ -111,7 +110,7 @@ TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
     NotifyHub(L"PlayPosChangeForPlugInAd", L"15");
     EXPECT_TRUE(IsEnabled(L"Btn_DialogueEdit"));
     EXPECT_TRUE(IsEnabled(L"Btn_BulletCurtain"));
-    Report(ENABLED, CommandId::DanmuSwitch, 0);
+    Report(MediaEvent::CommandEnabled, CommandId::DanmuSwitch, 0);
     NotifyHub(L"PlayPosChangeForPlugInAd", L"16");
     EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
 }
@@ -122,13 +121,13 @@ TEST_F(BottomBarTest, TheGiftButtonComesWithItsPicture) {
         response.set_content(SolidPicture(0xFF00FF00, {36, 36}), "image/png");
     });
     Play(kVideo);
-    Report(ENABLED, CommandId::Gift, 1);
-    Report(VISIBLE, CommandId::Gift, 1);
+    Report(MediaEvent::CommandEnabled, CommandId::Gift, 1);
+    Report(MediaEvent::CommandVisible, CommandId::Gift, 1);
     EXPECT_FALSE(IsShown(L"Btn_Boostly"));
-    FireCtrlEvent(48, {static_cast<ULONG>(CommandId::Gift), FromUtf8(server.Url("/gift.png")).c_str()});
+    FireCtrlEvent(MediaEvent::ButtonImage, {static_cast<ULONG>(CommandId::Gift), FromUtf8(server.Url("/gift.png")).c_str()});
     EXPECT_TRUE(Standin::PumpUntil([&] { return IsShown(L"Btn_Boostly"); }));
     EXPECT_EQ(PixelAt(CenterOf(L"Btn_Boostly")), 0xFF00FF00);
-    Report(VISIBLE, CommandId::Gift, 0);
+    Report(MediaEvent::CommandVisible, CommandId::Gift, 0);
     EXPECT_FALSE(IsShown(L"Btn_Boostly"));
 }
 
@@ -256,19 +255,20 @@ TEST_F(BottomBarTest, TheFanCommunityHasItsOwnLook) {
     const POINT played = OnTrack(0.25);
     const ARGB classic = PixelAt(played);
     const std::wstring danmu = TextOf(L"Btn_BulletCurtain");
-    Report(ENABLED, CommandId::FanDanmuSwitch, 1);
+    Report(MediaEvent::CommandEnabled, CommandId::FanDanmuSwitch, 1);
     EXPECT_NE(PixelAt(played), classic);
     EXPECT_NE(TextOf(L"Btn_BulletCurtain"), danmu);
-    Report(CHECKED, CommandId::Stop, 0);
+    Report(MediaEvent::CommandChecked, CommandId::Stop, 0);
     EXPECT_TRUE(IsChecked(L"Btn_Stop")) << "its checked pictures belong to the look";
-    Report(ENABLED, CommandId::FanDanmuSwitch, 0);
+    Report(MediaEvent::CommandEnabled, CommandId::FanDanmuSwitch, 0);
     EXPECT_EQ(PixelAt(played), classic);
     EXPECT_EQ(TextOf(L"Btn_BulletCurtain"), danmu);
 }
 
 TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
     Play(kVideo);
-    for (const CommandId command : {CommandId::MultiCamera, CommandId::OnlySeeHim}) Report(VISIBLE, command, 1);
+    for (const CommandId command : {CommandId::MultiCamera, CommandId::OnlySeeHim})
+        Report(MediaEvent::CommandVisible, command, 1);
     const wchar_t* const optional[] = {L"btnVideoBrief",  L"Btn_PlayConfig", L"Btn_DialogueEdit",
                                        L"btnMultiCamera", L"btn_OnlySee",    L"Btn_Loop"};
     const wchar_t* const always[] = {L"Btn_Play",         L"Btn_Next",  L"static_time",  L"Btn_BulletCurtain",
@@ -297,7 +297,7 @@ TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
 TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
     Play(kVideo);
     for (const wchar_t* definition : {L"超清", L"Lumaxa 1080P"}) {
-        FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::Definition), definition});
+        FireCtrlEvent(MediaEvent::CommandText, {static_cast<ULONG>(CommandId::Definition), definition});
         for (LONG width = 853; width < 1250; width += 20) {
             Resize(width);
             const wchar_t* const last = IsShown(L"btnShowBulletEdit") ? L"btnShowBulletEdit" : L"Btn_BulletCurtain";
@@ -310,7 +310,7 @@ TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
 
 TEST_F(BottomBarTest, TheLongestDefinitionIsShortenedInASmallPlayer) {
     Play(kVideo);
-    FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::Definition), L"Lumaxa 1080P"});
+    FireCtrlEvent(MediaEvent::CommandText, {static_cast<ULONG>(CommandId::Definition), L"Lumaxa 1080P"});
     Click(L"Btn_MiniMode");
     for (const auto& [width, text] : {std::pair{420, L"1080P"}, {500, L"Lumaxa 1080P"}, {440, L"1080P"}}) {
         Resize(width);
@@ -319,7 +319,7 @@ TEST_F(BottomBarTest, TheLongestDefinitionIsShortenedInASmallPlayer) {
         EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left) << width;
     }
     ElementReports elements(L"bottom");
-    FireCtrlEvent(kVideoInformation);
+    FireCtrlEvent(MediaEvent::VideoInfo);
     EXPECT_THAT(elements.texts, Contains(L"shown resolution /Lumaxa 1080P"));
 }
 
@@ -339,7 +339,7 @@ TEST_F(BottomBarTest, ALongerTimeMakesRoomForItself) {
     Resize(1150);
     MoveOverVideo();
     EXPECT_TRUE(IsShown(L"Btn_Loop"));
-    FireCtrlEvent(TEXT, {static_cast<ULONG>(CommandId::TimeText), std::wstring(40, L'0').c_str()});
+    FireCtrlEvent(MediaEvent::CommandText, {static_cast<ULONG>(CommandId::TimeText), std::wstring(40, L'0').c_str()});
     EXPECT_FALSE(IsShown(L"Btn_Loop"));
     EXPECT_LT(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left);
 }
@@ -438,13 +438,13 @@ TEST_IN_BOTH_PLAYERS(BottomBarTest, TheHubSwitchesTheLoopAndPlaysOn) {
 
 TEST_F(BottomBarTest, TheHubGivesTheKeyboardToPlayOrElseToStop) {
     Play(kVideo);
-    Report(VISIBLE, CommandId::Stop, 1);
+    Report(MediaEvent::CommandVisible, CommandId::Stop, 1);
     for (const wchar_t* button : {L"Btn_Play", L"Btn_Stop"}) {
         NotifyHub(L"COrvionCtrlFrame::FocusStartButtonOrStopButton");
         CComPtr<IYWElement> focused;
         Util::YW::WindowFromHandle(GetFocus())->GetFocusedElement(&focused);
         EXPECT_EQ(focused, Find(button));
-        Report(VISIBLE, CommandId::PlayPause, 0);
+        Report(MediaEvent::CommandVisible, CommandId::PlayPause, 0);
     }
 }
 
@@ -455,7 +455,7 @@ TEST_F(BottomBarTest, TellsTheHubOfItsCameraButtonAndKeepsTheStoredLoopMode) {
     Play(kVideo);
     for (const int loopMode : {1, 0}) {
         Standin::SetAnswer(L"Player/LoopMode", loopMode);
-        Report(VISIBLE, CommandId::SingleLoop, 0);
+        Report(MediaEvent::CommandVisible, CommandId::SingleLoop, 0);
         EXPECT_EQ(IsChecked(L"Btn_Loop"), loopMode == 0);
     }
 }

@@ -6,8 +6,6 @@
 
 namespace {
 
-enum Request : LONG { SHOW = 1, HIDE = 2, SHOW_FOR_A_WHILE = 3 };
-
 class FloatingBarsTest : public BarTest {
 protected:
     void PlayInFullScreen() {
@@ -22,7 +20,7 @@ protected:
 TEST_IN_BOTH_PLAYERS(FloatingBarsTest, FollowTheMediaControlsRequests) {
     const uint32_t hideMs = business::UseHighQualityPlayer() ? 5000 : 3000;
     PlayInFullScreen();
-    for (const Request request : {SHOW, SHOW_FOR_A_WHILE}) {
+    for (const BarRequest request : {BARS_SHOW, BARS_SHOW_FOR_A_WHILE}) {
         m_media->RequestBars(request);
         Advance(hideMs - 1);
         EXPECT_EQ(ShownBars(), "topbottom");
@@ -32,13 +30,13 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, FollowTheMediaControlsRequests) {
     }
     EXPECT_THAT(TakeRecords(L"SetBarHeights"), Contains(business::UseHighQualityPlayer() ? L"40|120" : L"40|40"));
 
-    m_media->RequestBars(SHOW);
-    m_media->RequestBars(SHOW);
+    m_media->RequestBars(BARS_SHOW);
+    m_media->RequestBars(BARS_SHOW);
     Advance(20'000);
     EXPECT_EQ(ShownBars(), business::UseHighQualityPlayer() ? "" : "topbottom")
         << "bars that are asked for while they show stay, but a page keeps its own time";
-    m_media->RequestBars(SHOW);
-    m_media->RequestBars(HIDE);
+    m_media->RequestBars(BARS_SHOW);
+    m_media->RequestBars(BARS_HIDE);
     EXPECT_EQ(ShownBars(), "");
 }
 
@@ -48,7 +46,7 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
     Hover(L"btnVolume");
     for (const wchar_t* place : {L"sliderVolume", L"Btn_Play", L"Btn_Close"}) {
         Hover(place);
-        m_media->RequestBars(SHOW_FOR_A_WHILE);
+        m_media->RequestBars(BARS_SHOW_FOR_A_WHILE);
         Advance(20'000);
         EXPECT_EQ(ShownBars(), "topbottom") << ToUtf8(place);
     }
@@ -65,7 +63,7 @@ TEST_F(FloatingBarsTest, StayUntilABegunDanmuIsGone) {
     Type(L"a");
     MoveOverVideo();
     Advance(20'000);
-    m_media->RequestBars(HIDE);
+    m_media->RequestBars(BARS_HIDE);
     EXPECT_EQ(ShownBars(), "topbottom");
     Press(VK_BACK);
     Advance(3000);
@@ -92,7 +90,7 @@ TEST_IN_HIGH_QUALITY(FloatingBarsTest, LieOnTheVideosEdgesAndComeWithThePointer)
     EXPECT_THAT(TakeRecords(L"SetBottomBarShown"), ElementsAre(L"0", L"1"));
 
     FindPlayerWindow()->SetCover(&Covers::payMask, true);
-    m_media->RequestBars(SHOW);
+    m_media->RequestBars(BARS_SHOW);
     EXPECT_EQ(ShownBars(), "top") << "the window can still be closed";
 }
 

@@ -112,7 +112,7 @@ TEST_F(TopBarTest, ButtonsCloseUpAndGiveWayWhenTheWindowGetsNarrow) {
         EXPECT_EQ(RectOf(L"Btn_Max").left - RectOf(L"Btn_Min").right, beforeMax);
         EXPECT_EQ(RectOf(L"CtrlWndTopToolbar").right - RectOf(L"Btn_Close").right, toEdge);
     }
-    Report(VISIBLE, CommandId::Refresh, 1);
+    Report(MediaEvent::CommandVisible, CommandId::Refresh, 1);
     Click(L"Btn_MiniMode");
     MoveOverVideo();
     Resize(420);
@@ -130,7 +130,7 @@ TEST_F(TopBarTest, IsCompactInMiniMode) {
     Click(L"Btn_MiniMode");
     Resize(1000);
     MoveOverVideo();
-    Report(VISIBLE, CommandId::Coupon, 1);
+    Report(MediaEvent::CommandVisible, CommandId::Coupon, 1);
     for (const wchar_t* name : extras) EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
     EXPECT_LT(Width(RectOf(L"ctrl_program_name")), Width(title));
     EXPECT_LT(Width(RectOf(L"Btn_Favorite")), Width(favorite));
@@ -187,10 +187,10 @@ TEST_F(TopBarTest, ComesWithTheMouseInFullScreen) {
 TEST_F(TopBarTest, WhatCannotBeKeptOrDownloadedHasNoButton) {
     const auto enableAll = [this] {
         for (const CommandId command : {CommandId::Favourite, CommandId::Chasing, CommandId::Download})
-            Report(ENABLED, command, 1);
+            Report(MediaEvent::CommandEnabled, command, 1);
     };
     Play(kVideo);
-    Report(ENABLED, CommandId::Refresh, 0);
+    Report(MediaEvent::CommandEnabled, CommandId::Refresh, 0);
     EXPECT_TRUE(IsEnabled(L"btnRefresh"));
     for (const bool hiddenVideo : {true, false}) {
         Standin::SetAnswer(L"MustDisableButtons", hiddenVideo);
@@ -204,8 +204,8 @@ TEST_F(TopBarTest, WhatCannotBeKeptOrDownloadedHasNoButton) {
 
     for (const auto& [text, downloads] : {std::pair{kVideo, true}, {L"zelvan://sso/pid=live1", false}}) {
         Play(text);
-        Report(VISIBLE, CommandId::Download, !downloads);
-        FireCtrlEvent(17, {LONG{1}});
+        Report(MediaEvent::CommandVisible, CommandId::Download, !downloads);
+        FireCtrlEvent(MediaEvent::Status, {LONG{PLAYSTATE_PLAYING}});
         EXPECT_EQ(IsShown(L"Btn_Download"), downloads);
     }
 }

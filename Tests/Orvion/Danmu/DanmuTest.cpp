@@ -111,7 +111,7 @@ TEST_F(DanmuTest, AJumpAsksForItsSegmentAndTheNextVideoStartsClean) {
     Advance(4000);
     const auto sendsAfterMovingTo = [&](double seconds) {
         TakeRecords(L"SendDanmuData");
-        Standin::FirePlayerEvent(1, {LONG{2}, seconds, 2700.0});
+        Standin::FirePlayerEvent(PlayerEvent::Progress, {LONG{2}, seconds, 2700.0});
         Advance(50);
         return TakeRecords(L"SendDanmuData").size();
     };

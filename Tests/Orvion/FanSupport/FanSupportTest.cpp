@@ -90,9 +90,9 @@ TEST_F(FanSupportTest, KeepsAwayWhenItIsNotItsTurn) {
         m_client.model->SetHostHidden(hidden);
         EXPECT_EQ(IsShown(kEffect), !hidden);
     }
-    FireCtrlEvent(AD_BEGIN, {LONG{1}});
+    FireCtrlEvent(MediaEvent::AdBegin, {LONG{ADTYPE_BEFORE_VIDEO}});
     EffectPage()->Call(L"showH5");
-    FireCtrlEvent(AD_END, {LONG{1}});
+    FireCtrlEvent(MediaEvent::AdEnd, {LONG{ADTYPE_BEFORE_VIDEO}});
     EXPECT_FALSE(IsShown(kEffect));
 
     EffectPage()->Call(L"showH5");

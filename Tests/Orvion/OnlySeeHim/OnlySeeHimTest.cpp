@@ -6,7 +6,6 @@
 namespace {
 
 constexpr const wchar_t *kButton = L"btn_OnlySee", *kList = L"OnlySeeHimWindow", *kRocket = L"RocketTip";
-constexpr DISPID kSelected = 35, kListChanged = 36, kRocketEvent = 37;
 
 std::shared_ptr<OnlySeeHimStar> Star(const wchar_t* name, const wchar_t* pictureUrl = L"") {
     return std::make_shared<OnlySeeHimStar>(OnlySeeHimStar{name, pictureUrl});
@@ -33,7 +32,7 @@ protected:
         for (const auto& child : GetChildren(parent)) count += CountShown(child, name);
         return count;
     }
-    void Fly(double start, double end) { FireCtrlEvent(kRocketEvent, {LONG{1}, start, end}); }
+    void Fly(double start, double end) { FireCtrlEvent(MediaEvent::Rocket, {LONG{1}, start, end}); }
 };
 
 TEST_F(OnlySeeHimTest, ThePlayFollowsTheChosenStarsUntilTheyAreChosenAgain) {
@@ -79,16 +78,16 @@ TEST_F(OnlySeeHimTest, AChoiceThatIsToldAgainIsTakenBackAlsoAfterNewDataButNotIn
     const auto countMarks = [this] { return CountShown(Find(kList), L"activeflagpic"); };
     Choose(1);
     OpenList();
-    FireCtrlEvent(kListChanged);
+    FireCtrlEvent(MediaEvent::StarGroupsChanged);
     EXPECT_EQ(countMarks(), 1);
-    FireCtrlEvent(kSelected, {ULONG{1}});
+    FireCtrlEvent(MediaEvent::StarGroupSelected, {ULONG{1}});
     EXPECT_EQ(countMarks(), 0);
 
-    FireCtrlEvent(kSelected, {ULONG{1}});
+    FireCtrlEvent(MediaEvent::StarGroupSelected, {ULONG{1}});
     Play(kFirstEpisode);
     PlayFilm();
     OpenList();
-    FireCtrlEvent(kSelected, {ULONG{1}});
+    FireCtrlEvent(MediaEvent::StarGroupSelected, {ULONG{1}});
     EXPECT_EQ(countMarks(), 1);
 }
 
@@ -131,7 +130,7 @@ TEST_F(OnlySeeHimTest, APortraitIsTheDefaultAvatarUntilItsPictureComesAndTheStar
     EXPECT_FALSE(star->localPicturePath.IsEmpty());
 
     star->pictureUrl.Empty();
-    FireCtrlEvent(kListChanged);
+    FireCtrlEvent(MediaEvent::StarGroupsChanged);
     EXPECT_EQ(colorOfPortrait(), 0xFF00FF00);
 }
 
@@ -153,7 +152,7 @@ TEST_F(OnlySeeHimTest, TheOpenListFollowsItsDataAndPointsAtTheButton) {
     EXPECT_EQ(CountShown(Find(kList), L"starname"), 2);
 
     Standin::UnregisterModule(L"Streamhost.dll");
-    FireCtrlEvent(kListChanged);
+    FireCtrlEvent(MediaEvent::StarGroupsChanged);
     EXPECT_EQ(Height(RectOf(kList)), 58);
     EXPECT_EQ(CountShown(Find(kList), L"starname"), 0);
     EXPECT_EQ(RectOf(kList).bottom, RectOf(kButton).top + 6);

@@ -39,7 +39,7 @@ protected:
         m_bottom->TakeCalls();
     }
     void SendValue(CommandId command, LONG code, double value) {
-        FireCtrlEvent(VALUE, {static_cast<ULONG>(command), code, value});
+        FireCtrlEvent(MediaEvent::CommandValue, {static_cast<ULONG>(command), code, value});
     }
     std::string Answers(Standin::PlayedPage* page, std::initializer_list<const char*> natives) {
         std::string answers;
@@ -327,8 +327,8 @@ TEST_F(PageBarsTest, TheTopPageFollowsItsButtons) {
     Start();
     EXPECT_EQ(Answers(m_top, {"getTitle", "isShareBtnEnable", "isDownloadBtnEnable", "isMute", "isTopMost", "getCaptureIsNull"}),
               R"("群山" true true false false true)");
-    Report(VISIBLE, CommandId::Share, 0);
-    Report(ENABLED, CommandId::Download, 0);
+    Report(MediaEvent::CommandVisible, CommandId::Share, 0);
+    Report(MediaEvent::CommandEnabled, CommandId::Download, 0);
     m_top->Native("clickMute");
     EXPECT_THAT(m_top->TakeCalls(),
                 IsSupersetOf({"update-share-btn-enable()", "update-download-btn-enable()", "updateButton(11257)"}));

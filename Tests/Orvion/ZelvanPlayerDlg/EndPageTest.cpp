@@ -88,7 +88,7 @@ TEST_F(EndPageTest, SomeEndsBringNoPage) {
         Play(launchText);
         beforeEnd();
         TakeRecords(L"ReportItem");
-        FireCtrlEvent(23, {LONG{1}});
+        FireCtrlEvent(MediaEvent::PlayPhase, {LONG{1}});
         return testing::Value(TakeRecords(L"ReportItem"), Contains(HasSubstr(L"actionid=390")));
     };
     Standin::AddVideo({.vid = L"full", .hiddenVideos = {{.vid = L"hidden"}}});
@@ -101,7 +101,7 @@ TEST_F(EndPageTest, SomeEndsBringNoPage) {
     Standin::SetOnline(true);
     EXPECT_FALSE(asksPage(kVideo, [] { SetAnswer(L"GetForceWebFlag", 1); }));
     SetAnswer(L"GetForceWebFlag", 0);
-    EXPECT_FALSE(asksPage(kVideo, [] { FireCtrlEvent(42); }));
+    EXPECT_FALSE(asksPage(kVideo, [] { FireCtrlEvent(MediaEvent::PayPageAfterLogout); }));
     EXPECT_FALSE(asksPage(kVideo, [&] { player.SetCover(&Covers::payMask, true); }));
     EXPECT_TRUE(asksPage(kVideo, [&] { player.SetCover(&Covers::payMask, false); }));
 }

@@ -10,15 +10,17 @@ class FrameCommandsTest : public BarTest {
 protected:
     FrameCommandsTest() { Play(kVideo); }
 
-    void Send(UINT command, WPARAM wParam = 0, LPARAM lParam = 0) {
+    void Send(FrameCommand command, WPARAM wParam = 0, LPARAM lParam = 0) {
         CQJYWWindow::DispatchFrameCommand(FindPlayerWindow()->GetFrameworkWindow(), command, wParam, lParam);
         Standin::PumpMessages();
     }
 };
 
 TEST_F(FrameCommandsTest, ResultsOfOtherModulesBecomeNotices) {
-    const std::tuple<UINT, WPARAM, const wchar_t*> results[] = {
-        {437, 1, L"已收藏"}, {437, 0, L"已从收藏中删除"}, {448, 0, L"举报已收到"}, {449, 0, L"已预约"}, {449, 1, L"取消在追"},
+    const std::tuple<FrameCommand, WPARAM, const wchar_t*> results[] = {
+        {FrameCommand::FavouriteChanged, 1, L"已收藏"},   {FrameCommand::FavouriteChanged, 0, L"已从收藏中删除"},
+        {FrameCommand::ReportReceived, 0, L"举报已收到"}, {FrameCommand::ChasingChanged, 0, L"已预约"},
+        {FrameCommand::ChasingChanged, 1, L"取消在追"},
     };
     for (const auto& [command, value, start] : results) {
         Send(command, value);
@@ -29,15 +31,15 @@ TEST_F(FrameCommandsTest, ResultsOfOtherModulesBecomeNotices) {
 }
 
 TEST_F(FrameCommandsTest, TheLocalListStopsThePlayUnlessItGoesOn) {
-    Send(439, 0, 1);
+    Send(FrameCommand::StopLocalFile, 0, 1);
     EXPECT_TRUE(IsPlaying());
-    Send(439);
+    Send(FrameCommand::StopLocalFile);
     EXPECT_FALSE(IsPlaying());
 }
 
 TEST_F(FrameCommandsTest, ThePanelsLoopSwitchRepeatsTheVideo) {
     for (const bool loops : {true, false}) {
-        Send(440, loops);
+        Send(FrameCommand::SetSingleLoop, loops);
         m_media->Seek(100);
         Advance(1000);
         EXPECT_EQ(IsPlaying(), loops);
@@ -58,7 +60,7 @@ TEST_IN_BOTH_PLAYERS(FrameCommandsTest, TheMiniModeButtonMayHandTheVideoToTheDes
     }
 
     Play(L"zelvan://sso/pid=live");
-    Send(435);
+    Send(FrameCommand::EnterMiniMode);
     EXPECT_TRUE(IsWindowVisible(PlayerWindow()));
     EXPECT_NE(FindPlayerWindow()->GetView().mode, WindowMode::Normal);
 }

@@ -15,7 +15,7 @@ protected:
     }
     bool ShowsVideoWindow() { return IsWindowVisible(FindPlayerWindow()->GetPlayCtrlHwnd()); }
     size_t CountRefreshes() {
-        CQJYWWindow::DispatchFrameCommand(FindPlayerWindow()->GetFrameworkWindow(), 10552, 0, 0);
+        CQJYWWindow::DispatchFrameCommand(FindPlayerWindow()->GetFrameworkWindow(), FrameCommand::RefreshLiveLoading, 0, 0);
         return TakeRecords(L"RefreshLiveLoading").size();
     }
 };

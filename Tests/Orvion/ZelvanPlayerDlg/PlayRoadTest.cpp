@@ -221,7 +221,7 @@ TEST_F(PlayRoadTest, ProgressPaintsOnlyTheBar) {
     Advance(1000);
     Standin::ComposeDesktop();
     Standin::TakeChangedRect();
-    ZV_GetMainMediaCtrl()->SetDragState(-1);  // reports the position without moving the play
+    ZV_GetMainMediaCtrl()->SetDragState(DRAGSTATE_DRAGGING);  // reports the position without moving the play
     ZV_GetMainMediaCtrl()->Seek(2);
     Standin::ComposeDesktop();
     const RECT changed = Standin::TakeChangedRect(), window = PlayerRect();

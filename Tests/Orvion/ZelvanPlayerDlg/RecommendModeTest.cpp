@@ -36,7 +36,9 @@ protected:
         return *m_data.columns[static_cast<int>(type)]->vecData[index];
     }
 
-    void Preload() { CQJYWWindow::DispatchFrameCommand(FindPlayerWindow()->GetFrameworkWindow(), 447, 0, 0); }
+    void Preload() {
+        CQJYWWindow::DispatchFrameCommand(FindPlayerWindow()->GetFrameworkWindow(), FrameCommand::PreloadRecommendations, 0, 0);
+    }
     void SizeVideo(SIZE size) {
         const RECT window = PlayerRect(), video = FindPlayerWindow()->GetView().video;
         SetWindowPos(PlayerWindow(), nullptr, 0, 0, Width(window) - Width(video) + size.cx,

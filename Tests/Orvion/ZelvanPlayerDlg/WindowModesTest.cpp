@@ -104,7 +104,7 @@ TEST_F(WindowModesTest, FullScreenFromMiniModeLeadsBackThere) {
     const RECT mini = PlayerRect();
     Execute(CommandId::FullScreen);
     EXPECT_FALSE(GetMiniModeGStatus());
-    Standin::FirePlayerEvent(2, {LONG{PLAYER_FULLSCREEN}, LONG{0}});
+    Standin::FirePlayerEvent(PlayerEvent::Message, {LONG{PLAYER_FULLSCREEN}, LONG{0}});
     EXPECT_EQ(PlayerRect(), MonitorRect()) << "a number is no state";
     Press(VK_ESCAPE);
     EXPECT_EQ(PlayerRect(), mini);

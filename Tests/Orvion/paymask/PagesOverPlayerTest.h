@@ -9,8 +9,6 @@
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 #include "Windows/Messages.h"
 
-enum PlayEvent : DISPID { VIDEO_INFO = 15, AD_BEGIN = 29, AD_END = 30 };
-
 class PagesOverPlayerTest : public BarTest {
 protected:
     PagesOverPlayerTest() { BuildExampleWorld(); }

@@ -172,9 +172,9 @@ TEST_F(PayMaskTest, GoesWithItsReason) {
         std::function<void()> step;
         bool stays = false;
     } cases[] = {
-        {"the end of the advertisement", L"skipad", [] { FireCtrlEvent(AD_END, {LONG{1}}); }},
-        {"but only for its type", L"live", [] { FireCtrlEvent(AD_END, {LONG{1}}); }, true},
-        {"a video that may be watched", L"live", [] { FireCtrlEvent(VIDEO_INFO); }},
+        {"the end of the advertisement", L"skipad", [] { FireCtrlEvent(MediaEvent::AdEnd, {LONG{ADTYPE_BEFORE_VIDEO}}); }},
+        {"but only for its type", L"live", [] { FireCtrlEvent(MediaEvent::AdEnd, {LONG{ADTYPE_BEFORE_VIDEO}}); }, true},
+        {"a video that may be watched", L"live", [] { FireCtrlEvent(MediaEvent::VideoInfo); }},
         {"another video", L"live", [&] { m_client.Play(L"zelvan://sso/vid=other"); }},
         {"the user's close", L"live", [&] { m_client.model->RequestUserClose(); }},
         {"the host's end", L"live", [&] { m_client.model->Destroy(); }},
@@ -210,7 +210,7 @@ TEST_F(PayMaskTest, TalksWithItsPageAndTheClient) {
     NotifyHub(L"LegalAgreementConfirmDlgWillDisappear");
     EXPECT_TRUE(IsWindowEnabled(Mask()));
 
-    for (const LONG adType : {1, 8}) FireCtrlEvent(AD_BEGIN, {adType});
+    for (const LONG adType : {ADTYPE_BEFORE_VIDEO, ADTYPE_FULL_VIDEO}) FireCtrlEvent(MediaEvent::AdBegin, {adType});
     EXPECT_EQ(TakeRecords(L"NotifyAdUnderPayMask").size(), 1);
 }
 

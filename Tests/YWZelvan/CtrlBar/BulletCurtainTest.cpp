@@ -274,9 +274,11 @@ TEST_F(BulletCurtainTest, TheStarsAreNotLeftBehindByTheKeyboardOrThePlayer) {
 TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
     Open(kLive);
     const std::function<void()> closers[] = {
-        [this] { Press(VK_ESCAPE); },         [this] { Press('A'); },
-        [this] { Hover(L"Btn_Play"); },       [this] { Report(CHECKED, CommandId::HoldPlayback, 0); },
-        [] { FireCtrlEvent(17, {LONG{0}}); },
+        [this] { Press(VK_ESCAPE); },
+        [this] { Press('A'); },
+        [this] { Hover(L"Btn_Play"); },
+        [this] { Report(MediaEvent::CommandChecked, CommandId::HoldPlayback, 0); },
+        [] { FireCtrlEvent(MediaEvent::Status, {LONG{PLAYSTATE_STOPPED}}); },
     };
     for (const auto& close : closers) {
         TypeAt();
@@ -296,8 +298,8 @@ TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
 
 TEST_F(BulletCurtainTest, TheFanCommunityMentionsThroughTheHubAndFlashesTheHalo) {
     Open();
-    Report(ENABLED, CommandId::FanDanmuSwitch, 1);
-    FireCtrlEvent(15, {});
+    Report(MediaEvent::CommandEnabled, CommandId::FanDanmuSwitch, 1);
+    FireCtrlEvent(MediaEvent::VideoInfo, {});
     EXPECT_FALSE(IsShown(L"btn_interaction"));
     for (const wchar_t* useless : {L"{", L"[1]", LR"({"actorName": {}})"}) NotifyHub(L"OnZuviFrameComment", useless);
     NotifyHub(L"OnZuviFrameComment", LR"({"actorName": "阿依", "actorId": 7})");

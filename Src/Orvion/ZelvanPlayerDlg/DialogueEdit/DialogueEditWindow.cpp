@@ -3,6 +3,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Streamhost/PlayControl.h"
+#include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/FrameBitmap.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -18,7 +19,6 @@ namespace Dialogue {
 namespace {
 
 constexpr const wchar_t* kWindowProperty = L"DIALOGUEEDIT_DLG_IYWWIN";
-constexpr UINT kGeneratingCommand = 523, kRawFrameCommand = 530;
 constexpr LONG kDragStrip = 42;
 
 // Empty for a bitmap without pixels.
@@ -214,18 +214,18 @@ bool CDialogueEditWindow::OnMessage(IYWElement*, const tagBaseArg& message) {
             m_dragPoint = point;
             break;
         case YWM_LBUTTONUP: m_dragPoint.reset(); break;
-        case YWM_COMMAND: OnCommand(static_cast<UINT>(message.arg[0]), message.arg[1]); break;
+        case YWM_COMMAND: OnCommand(FrameCommand{static_cast<UINT>(message.arg[0])}, message.arg[1]); break;
     }
     return false;
 }
 
-void CDialogueEditWindow::OnCommand(UINT command, INT_PTR object) {
-    if (command == PLAYER_COMMAND_CAPTURE) {
+void CDialogueEditWindow::OnCommand(FrameCommand command, INT_PTR object) {
+    if (command == FrameCommand::TakePicture) {
         TakeFramePicture(object ? reinterpret_cast<IQKBuffer*>(object)->GetContent() : std::string_view());
-    } else if (command == kRawFrameCommand && object) {
+    } else if (command == FrameCommand::TakeRawPicture && object) {
         if (const std::string file = BitmapToBmpFile(*reinterpret_cast<IYWBitmap*>(object)); !file.empty())
             TakeFramePicture(file);
-    } else if (command == kGeneratingCommand) {
+    } else if (command == FrameCommand::ShowGenerating) {
         m_frames->share.Active().SetState(CDialogueShareBar::State::Generating);
     }
 }

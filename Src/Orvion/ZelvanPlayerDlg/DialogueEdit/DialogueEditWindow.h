@@ -39,7 +39,7 @@ private:
     void OnDestroy() override;
 
     void UseMarginsForLines(bool narrow);
-    void OnCommand(UINT command, INT_PTR object);
+    void OnCommand(FrameCommand command, INT_PTR object);
     void TakeFramePicture(std::string_view picture);
     void ApplyFramePicture();
 

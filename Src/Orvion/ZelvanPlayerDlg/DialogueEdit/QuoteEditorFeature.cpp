@@ -38,14 +38,13 @@ private:
     }
 
     Dialogue::CDialogueEditMgr::Video DescribeVideo() {
-        constexpr LONG kEditorComes = 2;
         Dialogue::CDialogueEditMgr::Video video{.vid = business::ZV_GetIDFromIAllVideoInfo(L"vid"),
                                                 .cid = business::ZV_GetIDFromIAllVideoInfo(L"cid"),
                                                 .captionKey = business::GetCommonInfo(L"CaptionKey"),
                                                 .durationMs = static_cast<int>(m_player.GetPlayStatus().duration * 1000)};
         if (video.captionKey.IsEmpty()) LogError(L"failed to get dialogue captionkey");
         if (ICtrl* const media = m_player.GetMediaCtrl()) {
-            media->SetWindowHint(kEditorComes);
+            media->SetWindowHint(WINDOWHINT_QUOTE_EDITOR);
             media->GetCurrentPlayTime(&video.positionMs);
         }
         if (IPlayerCtrl* const play = m_player.GetPlayCtrl()) {

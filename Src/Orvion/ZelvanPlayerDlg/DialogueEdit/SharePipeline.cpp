@@ -27,8 +27,9 @@ std::string GetUserRequestHeader() {
 }
 
 CString GetShareTitle() {
-    const int kind = VideoInfoHelper::GetCurrentVideoKind();
-    return kind == 1 || kind == 9 || kind == 10 ? zv::detailpage::GetCurrentTitle() : business::ZV_GetTitle();
+    constexpr int kKindsWithDetailTitle[] = {1, 9, 10};
+    const bool hasDetailTitle = std::ranges::count(kKindsWithDetailTitle, VideoInfoHelper::GetCurrentVideoKind());
+    return hasDetailTitle ? zv::detailpage::GetCurrentTitle() : business::ZV_GetTitle();
 }
 
 bool KeepCopy(const CString& file, const CString& savedName) {

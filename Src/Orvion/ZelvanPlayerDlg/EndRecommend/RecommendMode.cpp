@@ -17,7 +17,7 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr UINT kPreloadCommand = 447, kStayMs = 3000;
+constexpr UINT kStayMs = 3000;
 constexpr int kKindsWithRecommendations[] = {1, 2, 3, 9, 10, 106};
 constexpr SIZE kSmallVideo{380, 198}, kEnterButton{112, 32}, kLeaveButton{78, 32};
 constexpr LONG kButtonMargin = 10;
@@ -115,8 +115,9 @@ public:
     }
 
 private:
-    void OnFrameCommand(UINT command, WPARAM, LPARAM) override {
-        if (command != kPreloadCommand || !std::ranges::count(kKindsWithRecommendations, VideoInfoHelper::GetCurrentVideoKind()))
+    void OnFrameCommand(FrameCommand command, WPARAM, LPARAM) override {
+        if (command != FrameCommand::PreloadRecommendations ||
+            !std::ranges::count(kKindsWithRecommendations, VideoInfoHelper::GetCurrentVideoKind()))
             return;
         if (!m_manager) {
             m_bloopers.Attach(m_player.GetFrameworkWindow(), L"BlooperWrapper");

@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr UINT kShowMenuCommand = 444;
-
 // clang-format off
 constexpr std::pair<const wchar_t*, VideoScaleMode> kRatios[] = {
     {L"IDS_SS_VIDEO_ORIGANAL", VIDEOSCALE_SOURCE},
@@ -145,8 +143,8 @@ public:
     using PlayerFeature::PlayerFeature;
 
 private:
-    void OnFrameCommand(UINT command, WPARAM, LPARAM) override {
-        if (command != kShowMenuCommand || m_open || !m_player.GetMediaCtrl()) return;
+    void OnFrameCommand(FrameCommand command, WPARAM, LPARAM) override {
+        if (command != FrameCommand::ShowContextMenu || m_open || !m_player.GetMediaCtrl()) return;
         m_open.emplace(m_player, *m_player.GetMediaCtrl()).Track();
         m_open.reset();
     }

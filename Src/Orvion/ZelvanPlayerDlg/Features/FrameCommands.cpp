@@ -33,26 +33,30 @@ void EnterMiniMode(IPlayerWindow& player, WPARAM, LPARAM) {
     }
 }
 
+void SetSingleLoop(IPlayerWindow& player, WPARAM on, LPARAM) {
+    if (auto* control = player.GetPlayCtrl()) control->SetSingleLoop(static_cast<LONG>(on));
+}
+
 void TellOfChasing(IPlayerWindow& player, WPARAM ended, LPARAM) {
     Announce(player, ended ? L"取消在追成功" : L"已预约/加追成功，可前往右上角头像-我的加追中查看已预约/加追内容");
 }
 
-struct FrameCommand {
-    UINT id;
+struct Action {
+    FrameCommand command;
     void (*run)(IPlayerWindow& player, WPARAM wParam, LPARAM lParam);
 };
 
 // clang-format off
-constexpr FrameCommand kCommands[] = {
-    {116, ToggleTopMost},
-    {435, EnterMiniMode},
-    {436, LeaveMiniMode},
-    {437, [](IPlayerWindow& player, WPARAM added, LPARAM) { Announce(player, added ? L"已收藏" : L"已从收藏中删除"); }},
-    {439, [](IPlayerWindow& player, WPARAM, LPARAM goesOn) { if (!goesOn) player.Execute(CommandId::Stop); }},
-    {440, [](IPlayerWindow& player, WPARAM on, LPARAM) { if (auto* control = player.GetPlayCtrl()) control->SetSingleLoop(static_cast<LONG>(on)); }},
-    {442, [](IPlayerWindow& player, WPARAM, LPARAM) { if (ICtrl* media = player.GetMediaCtrl()) media->RefreshLocalPlayNext(); }},
-    {448, [](IPlayerWindow& player, WPARAM, LPARAM) { Announce(player, L"举报已收到，我们会尽快处理"); }},
-    {449, TellOfChasing},
+constexpr Action kActions[] = {
+    {FrameCommand::ToggleTopmost, ToggleTopMost},
+    {FrameCommand::EnterMiniMode, EnterMiniMode},
+    {FrameCommand::LeaveMiniMode, LeaveMiniMode},
+    {FrameCommand::FavouriteChanged, [](IPlayerWindow& player, WPARAM added, LPARAM) { Announce(player, added ? L"已收藏" : L"已从收藏中删除"); }},
+    {FrameCommand::StopLocalFile, [](IPlayerWindow& player, WPARAM, LPARAM goesOn) { if (!goesOn) player.Execute(CommandId::Stop); }},
+    {FrameCommand::SetSingleLoop, SetSingleLoop},
+    {FrameCommand::RefreshNextFile, [](IPlayerWindow& player, WPARAM, LPARAM) { if (ICtrl* media = player.GetMediaCtrl()) media->RefreshLocalPlayNext(); }},
+    {FrameCommand::ReportReceived, [](IPlayerWindow& player, WPARAM, LPARAM) { Announce(player, L"举报已收到，我们会尽快处理"); }},
+    {FrameCommand::ChasingChanged, TellOfChasing},
 };
 // clang-format on
 
@@ -61,9 +65,9 @@ public:
     using PlayerFeature::PlayerFeature;
 
 private:
-    void OnFrameCommand(UINT command, WPARAM wParam, LPARAM lParam) override {
-        const auto row = std::ranges::find(kCommands, command, &FrameCommand::id);
-        if (row != std::end(kCommands)) row->run(m_player, wParam, lParam);
+    void OnFrameCommand(FrameCommand command, WPARAM wParam, LPARAM lParam) override {
+        const auto row = std::ranges::find(kActions, command, &Action::command);
+        if (row != std::end(kActions)) row->run(m_player, wParam, lParam);
     }
 };
 

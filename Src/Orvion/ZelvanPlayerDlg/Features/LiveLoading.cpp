@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kNotStarted = 1, kEnded = 3;
-constexpr UINT kRefreshCommand = 10552;
 
 // clang-format off
 constexpr ElementLayout kLayout{.name = L"frmLiveLoading", .anchor = Anchor::All, .children = {
@@ -59,9 +58,9 @@ private:
         if (view.onScreen && !before.onScreen && !m_container.IsHidden()) HideVideoWindow();
     }
 
-    void OnFrameCommand(UINT command, WPARAM, LPARAM) override {
+    void OnFrameCommand(FrameCommand command, WPARAM, LPARAM) override {
         IPlayerCtrl* const control = m_player.GetPlayCtrl();
-        if (command == kRefreshCommand && control && !m_container.IsHidden()) control->RefreshLiveLoading();
+        if (command == FrameCommand::RefreshLiveLoading && control && !m_container.IsHidden()) control->RefreshLiveLoading();
     }
 
     void HideVideoWindow() {

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr const wchar_t* kBestFreeAfterLogin = L"fhd";
-constexpr LONG kTypeFreeAfterLogin = 2;
 
 bool MayLoginUnlock(ICtrl& media, int mode) {
     LONG kind = 0;
@@ -57,7 +56,7 @@ private:
 
     void OnVideoTypeResult(const CString&, const CString&, LONG type) override {
         m_hasType = true;
-        const int mode = type == kTypeFreeAfterLogin;
+        const int mode = type == VIDEOTYPE_FREE_AFTER_LOGIN;
         if (mode) CheckLoginFormatTip(mode);
         ApplyLoginFormatPolicy(mode);
     }

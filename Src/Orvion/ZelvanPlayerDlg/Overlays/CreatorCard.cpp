@@ -8,7 +8,6 @@
 namespace {
 
 constexpr UINT kStayMs = 3000;
-constexpr LONG kTypeCreatorCover = 4;
 
 std::optional<Creator> ReadCreator(const CString& json) {
     const Json::Value items = ParseJson(json.GetString()).value_or(Json::Value());
@@ -39,7 +38,7 @@ private:
     }
 
     void OnVideoTypeResult(const CString& cid, const CString& vid, LONG type) override {
-        if (cid == m_cid.Text() && vid == m_vid.Text()) m_card.SetHasCreatorCover(type == kTypeCreatorCover);
+        if (cid == m_cid.Text() && vid == m_vid.Text()) m_card.SetHasCreatorCover(type == VIDEOTYPE_CREATOR_COVER);
     }
 
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {

@@ -199,12 +199,13 @@ TEST_F(QuoteTest, TheCurrentLineTakesARawFrameAsItsPicture) {
     m_changeLines = [](Dialogue::DialogueInfoData& data) { (*data.items)[5]->pictureKind = Dialogue::PictureKind::InMemory; };
     Open();
     const auto frame = MakeCounted<Frame>();
-    CQJYWWindow::DispatchFrameCommand(Find(kEditor), 530, reinterpret_cast<WPARAM>(static_cast<IYWBitmap*>(frame)), 0);
+    CQJYWWindow::DispatchFrameCommand(Find(kEditor), FrameCommand::TakeRawPicture,
+                                      reinterpret_cast<WPARAM>(static_cast<IYWBitmap*>(frame)), 0);
     const RECT tile = RectOf(L"5");
     EXPECT_EQ(PixelAt({tile.left + 9, tile.top + 9}), 0xFFFF0000);
     EXPECT_EQ(PixelAt({tile.left + 9, tile.bottom - 9}), 0xFF0000FF);
 
-    CQJYWWindow::DispatchFrameCommand(Find(kEditor), 523, 0, 0);
+    CQJYWWindow::DispatchFrameCommand(Find(kEditor), FrameCommand::ShowGenerating, 0, 0);
     EXPECT_TRUE(IsShown(L"generatingFrm"));
 }
 

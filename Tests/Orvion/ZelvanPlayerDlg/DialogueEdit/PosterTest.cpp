@@ -20,7 +20,7 @@ protected:
         m_editor.ResetData();
         m_editor.Show();
         const auto frame = Util::Data::MakeQKBuffer(SolidPicture(kFrameColor, {320, 180}));
-        CQJYWWindow::DispatchFrameCommand(m_editor.GetWnd(), PLAYER_COMMAND_CAPTURE, reinterpret_cast<WPARAM>(frame.Get()), 0);
+        CQJYWWindow::DispatchFrameCommand(m_editor.GetWnd(), FrameCommand::TakePicture, reinterpret_cast<WPARAM>(frame.Get()), 0);
         m_editor.SetDialogueInfo(MakeLines());
         const DialoguePosterPhotoInfo info{std::make_shared<std::vector<std::shared_ptr<DialoguePosterPhoto>>>()};
         for (int photo = 20; photo < 28; ++photo)

@@ -133,9 +133,9 @@ TEST_F(SmallOverlaysTest, TheCardShowsOnlyWhenItMay) {
     EXPECT_FALSE(IsShown(card));
     MoveOverVideo();
     EXPECT_EQ(RectOf(card).right, Video().right - 20);
-    Standin::FireCtrlEvent(29, {LONG{1}});
+    Standin::FireCtrlEvent(MediaEvent::AdBegin, {LONG{ADTYPE_BEFORE_VIDEO}});
     EXPECT_FALSE(IsShown(card)) << "an advertisement";
-    Standin::FireCtrlEvent(30, {LONG{1}});
+    Standin::FireCtrlEvent(MediaEvent::AdEnd, {LONG{ADTYPE_BEFORE_VIDEO}});
     Click(POINT{RectOf(card).right - 20, CenterOf(card).y});
     MoveOverVideo();
     EXPECT_FALSE(IsShown(card)) << "closed for this creator";

@@ -95,7 +95,7 @@ TEST_F(FormatSelectTest, ClosesWithThePointerAndTheBarsAndStaysShutOffline) {
     EXPECT_THAT(Page()->TakeCalls(), ElementsAre("show()", "hide()"));
 
     Open();
-    FireCtrlEvent(7, {ULONG{2}});
+    FireCtrlEvent(MediaEvent::BarState, {ULONG{2}});
     EXPECT_FALSE(IsShown(kPopup));
 
     SetAnswer(L"GetOnLine", false);
@@ -135,7 +135,7 @@ TEST_F(FormatSelectTest, ThePageHearsOfVideosTheSkinAndWhatWasSaidWhileItLoaded)
     EXPECT_THAT(Page()->TakeCalls(), Contains("setVideoFormat1080pFreeAfterLogin(true)"));
     Play(kFirstEpisode);
     EXPECT_THAT(Page()->TakeCalls(), Contains("update()"));
-    Report(ENABLED, CommandId::FanDanmuSwitch, TRUE);
+    Report(MediaEvent::CommandEnabled, CommandId::FanDanmuSwitch, TRUE);
     EXPECT_THAT(Page()->TakeCalls(), ElementsAre("switchCurrentTheme(true)"));
 }
 
@@ -182,7 +182,7 @@ protected:
         SetAnswer(L"CheckAllowLoginPlayVideoFormat", true);
         SetAnswer(L"IsLoginPlayFormatVideoType", true);
     }
-    void TellVideoType() { FireCtrlEvent(43, {L"c", L"v", LONG{2}}); }
+    void TellVideoType() { FireCtrlEvent(MediaEvent::VideoType, {L"c", L"v", LONG{VIDEOTYPE_FREE_AFTER_LOGIN}}); }
     static std::vector<std::wstring> TakeTipReports() { return TakeExposures(L"浮层—登录即享1080p"); }
 };
 

@@ -44,7 +44,7 @@ TEST_F(DanmuPopupsTest, StandsOverItsButtonUntilThePointerLeavesBoth) {
     EXPECT_TRUE(IsShown(L"role_column"));
     EXPECT_FALSE(IsShown(L"area"));
     EXPECT_THAT(TakeReports(), ElementsAre(L"点击弹幕表情", L"点击弹幕表情", L"弹幕样式浮层", L"点击弹幕样式"));
-    Report(CHECKED, CommandId::DanmuSwitch, 0);
+    Report(MediaEvent::CommandChecked, CommandId::DanmuSwitch, 0);
     EXPECT_FALSE(IsShown(L"danmuku_interactive"));
 }
 

@@ -267,7 +267,7 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, EnhancesADefinitionThatAllowsIt) {
     EXPECT_FALSE(IsEnabled(L"btnSupperResolution") || IsChecked(L"btnSupperResolution"));
     m_media->SetDefinition(L"fhd", 0, TRUE);
     EXPECT_TRUE(IsEnabled(L"btnSupperResolution"));
-    FireCtrlEvent(44);
+    FireCtrlEvent(MediaEvent::EnhancementDisabled);
     EXPECT_FALSE(IsEnabled(L"btnSupperResolution"));
 
     SetAnswer(L"IsOrvionEnableMxpPlayer", true);
