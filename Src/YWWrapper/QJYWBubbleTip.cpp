@@ -60,7 +60,7 @@ void CQJYWBubbleTip::FollowIcon() {
     const POINT anchor{(icon.left + icon.right) / 2, (icon.top + icon.bottom) / 2};
     if (std::exchange(m_anchor, anchor) == anchor) return;
     PlaceArrow();
-    const RECT tip = GetWindowRect(), arrow = m_arrow.GetRect();
+    const RECT tip = GetWindowRect(), arrow = m_arrow.GetScreenRect();
     SetWindowPos(m_hWnd, nullptr, tip.left + anchor.x - (arrow.left + arrow.right) / 2, tip.top + anchor.y - arrow.bottom, 0, 0,
                  SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }

@@ -128,7 +128,7 @@ public:
     }
     bool IsUnderCursor() const { return IsCursorOver(m_element); }
 
-    RECT GetRect() const {  // on the screen, pixels
+    RECT GetScreenRect() const {  // pixels
         RECT rect;
         if (m_element) m_element->GetScreenRect(&rect);
         return rect;

@@ -30,7 +30,7 @@ TEST_F(ControlWrapperTest, AListenerOutlivesAnElementThatWasOnlyRemoved) {
     CYWEventListenerHelper events;
     CQJYWFrame frame;
     frame.CreateChild(window, {10, 20, 60, 50});
-    EXPECT_EQ(frame.GetRect(), (RECT{10, 20, 60, 50}));
+    EXPECT_EQ(frame.GetScreenRect(), (RECT{10, 20, 60, 50}));
     events.Listen(frame.Get(), YWE_CLICK, [](IYWElement*, IQKData*) {});
     frame.Destroy();
     EXPECT_TRUE(GetChildren(window).empty());

@@ -219,7 +219,7 @@ TEST_F(WindowWrapperTest, MissingElementsAreHarmless) {
     button.SetText(L"text");
     button.SetHidden(false);
     EXPECT_TRUE(button.IsHidden());
-    EXPECT_EQ(button.GetRect(), RECT{});
+    EXPECT_EQ(button.GetScreenRect(), RECT{});
 }
 
 TEST_F(WindowWrapperTest, AButtonGoesWithItsWrapperUnlessItWasReleased) {

@@ -309,8 +309,8 @@ void CWebkitBrowser3::FollowMouseFocus() {
     if (!IsPageVisible() || (GetActiveWindow() != host && m_options.webView2.autoFocus != AutoFocus::Always)) return;
     RECT hostRect;
     GetWindowRect(host, &hostRect);
-    const HWND target = IsCursorIn(m_frame.GetRect()) ? FindBrowserChildWindow(host, m_webkit->GetBrowserProcessId())
-                        : IsCursorIn(hostRect)        ? host
-                                                      : nullptr;
+    const HWND target = IsCursorIn(m_frame.GetScreenRect()) ? FindBrowserChildWindow(host, m_webkit->GetBrowserProcessId())
+                        : IsCursorIn(hostRect)              ? host
+                                                            : nullptr;
     if (target && GetFocus() != target) SetFocus(target);
 }

@@ -32,7 +32,7 @@ void WebkitBrowser3CloseBtn::Hide() {
 
 bool WebkitBrowser3CloseBtn::UpdatePosition() {
     if (!m_page.IsShown()) return Hide(), false;
-    const RECT page = m_page.GetRect(), own = GetWindowRect();
+    const RECT page = m_page.GetScreenRect(), own = GetWindowRect();
     const POINT corner{page.right - Width(own), page.top};
     if (corner != POINT{own.left, own.top})
         SetWindowPos(m_hWnd, HWND_NOTOPMOST, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOOWNERZORDER);

@@ -27,7 +27,7 @@ CWebkitBrowser3SingleWndContainer::~CWebkitBrowser3SingleWndContainer() {
 }
 
 void CWebkitBrowser3SingleWndContainer::UpdateWindowPos() {
-    const RECT place = m_place.GetRect();
+    const RECT place = m_place.GetScreenRect();
     MoveWindow(GetSingleWnd(), place.left, place.top, Width(place), Height(place), TRUE);
 }
 

@@ -43,3 +43,10 @@ bool IsCursorIn(const RECT& rect) {
 POINT GetMessagePoint(const tagBaseArg& message) {
     return {static_cast<LONG>(message.arg[0]), static_cast<LONG>(message.arg[1])};
 }
+
+bool HasMovedFar(POINT point, POINT& last) {
+    constexpr LONG kFar = 6;
+    if (std::abs(point.x - last.x) < kFar && std::abs(point.y - last.y) < kFar) return false;
+    last = point;
+    return true;
+}

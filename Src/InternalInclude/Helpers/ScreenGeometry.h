@@ -22,5 +22,8 @@ RECT KeepOnScreen(const RECT& wanted, POINT anchor);
 POINT GetCursorPoint();
 bool IsCursorIn(const RECT& rect);
 
+// Whether the pointer is so far from where it last counted that the user means to move it; that place then counts. Layout units.
+bool HasMovedFar(POINT point, POINT& last);
+
 // Of one of the framework's mouse messages; layout units.
 POINT GetMessagePoint(const tagBaseArg& message);

@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr LONG kLeastMouseWay = 6;
-
 class Bars final : public PlayerFeature, public IPlayerBars, public IPageBottomBar, public IBulletCurtainFrameCallback {
 public:
     Bars(IPlayerWindow& player, BarPopups& popups)
@@ -164,9 +162,7 @@ private:
     }
 
     void OnMiniMouseMove(POINT point) {
-        if (std::abs(point.x - m_lastMouse.x) < kLeastMouseWay && std::abs(point.y - m_lastMouse.y) < kLeastMouseWay) return;
-        m_lastMouse = point;
-        ShowControlBars();
+        if (HasMovedFar(point, m_lastMouse)) ShowControlBars();
     }
 
     bool OwnsWindow(HWND focus) const override {

@@ -134,7 +134,7 @@ void CCtrlWndTopController::Relayout() {
     const TopBarShape shape = GetShape();
     m_buttons.Arrange(shape);
     m_title.Arrange(shape);
-    if (m_page) m_page->UpdatePlayerRect(CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerContainer").GetRect());
+    if (m_page) m_page->UpdatePlayerRect(CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerContainer").GetScreenRect());
     if (auto* tip = m_player.GetView().highQuality ? m_player.Find<IDesktopPendantTip>() : nullptr)
         tip->SetAnchorRect(GuessMiniModeButton(GetBarArea()));
 }

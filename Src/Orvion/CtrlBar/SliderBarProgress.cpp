@@ -40,7 +40,7 @@ void CSliderBarProgress::OnHover(IQKData* values) {
         return;
     }
     const int second = total ? static_cast<int>(int64_t{static_cast<int>(m_duration)} * seek / total) : 0;
-    m_tips.ShowTips(second, GetTimeText(second), GetCursorPoint(), GetRect());
+    m_tips.ShowTips(second, GetTimeText(second), GetCursorPoint(), GetScreenRect());
 }
 
 CString CSliderBarProgress::GetTimeText(int second) const {

@@ -161,7 +161,7 @@ void CVolumeWnd::ReportVolumeAdjustOnce() const {
 }
 
 void CVolumeWnd::MouseToVolume(LONG y) {
-    const LONG onTrack = Util::YW::DPI::UnscaleY(m_slider.GetRect().bottom) - y - kBelowTrack;
+    const LONG onTrack = Util::YW::DPI::UnscaleY(m_slider.GetScreenRect().bottom) - y - kBelowTrack;
     SetVolume(std::clamp<LONG>(onTrack * kFull / kTrackLength, 0, kFull));
 }
 
@@ -187,7 +187,8 @@ void CVolumeWnd::ShowVolume(LONG volume) {
 // Beside a pointer at the slider, else above it.
 void CVolumeWnd::ShowVolumeTip() {
     if (!IsWindowVisible()) return;
-    const RECT slider = m_slider.GetRect(), around{slider.left - 10, slider.top - 20, slider.right + 10, slider.bottom + 10};
+    const RECT slider = m_slider.GetScreenRect(),
+               around{slider.left - 10, slider.top - 20, slider.right + 10, slider.bottom + 10};
     const POINT cursor = GetCursorPoint();
     const POINT place = PtInRect(&around, cursor) ? POINT{cursor.x + 20, cursor.y} : POINT{cursor.x + 10, cursor.y - 20};
     m_tip.ShowTip(FormatText(m_volume == kFull ? L"%d（按↑或滚轮向上继续增大音量）" : L"%d", m_volume).c_str(), place.x, place.y);

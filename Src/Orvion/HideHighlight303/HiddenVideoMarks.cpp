@@ -119,7 +119,7 @@ private:
 
     bool ShowBubble(int index, const HideHighlight303Point& point) {
         if (!m_slider.GetControl().IsShown() || !m_bubble.Create(m_player.GetHwnd())) return false;
-        m_bubble.ShowAt(m_marks[index].GetRect(), index, point.items.front().text);
+        m_bubble.ShowAt(m_marks[index].GetScreenRect(), index, point.items.front().text);
         return true;
     }
 

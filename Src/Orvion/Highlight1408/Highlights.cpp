@@ -77,7 +77,7 @@ private:
         m_slider.Expand();
         if (!m_manager->IsPreviewEnabled()) return;
         m_slider.HideTips();
-        const RECT bounds = m_slider.GetControl().GetRect();
+        const RECT bounds = m_slider.GetControl().GetScreenRect();
         ShowBubble(*point,
                    {Util::YW::DPI::UnscaleX(bounds.left) + GetEventInt(dot, L"SliderBar_DotBtnCenterX"),
                     Util::YW::DPI::UnscaleY(bounds.top) + GetEventInt(dot, L"SliderBar_DotBtnCenterY")},

@@ -26,7 +26,7 @@ constexpr ElementLayout kLayout{.kind = Kind::Popup, .name = L"MultiCameraTips",
 
 std::optional<RECT> PlaceTip(const CQJYWPlainButton& anchor, SIZE own) {
     if (!anchor.IsShown()) return std::nullopt;
-    const RECT button = anchor.GetRect();
+    const RECT button = anchor.GetScreenRect();
     const LONG left = button.left + Width(button) / 2 - DPI::ScaleX(kArrowCenter);
     const LONG top = button.top - Height(button) - DPI::ScaleY(kLift);
     return RectAt({left, top}, own);

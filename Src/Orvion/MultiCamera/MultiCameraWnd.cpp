@@ -254,7 +254,7 @@ RECT CMultiCameraWnd::GetAnchorRect() const {
     if (m_pageButton) return *m_pageButton;
     const PlayerView& view = m_player.GetView();
     const LONG barTop = view.video.bottom - DPI::ScaleY(view.barOverVideo);
-    return m_barButton.IsHidden() ? RECT{view.video.right, barTop, view.video.right, barTop} : m_barButton.GetRect();
+    return m_barButton.IsHidden() ? RECT{view.video.right, barTop, view.video.right, barTop} : m_barButton.GetScreenRect();
 }
 
 // Also aims the pointer at the button.

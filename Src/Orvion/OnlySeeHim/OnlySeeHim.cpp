@@ -23,7 +23,7 @@ private:
         ISeekSlider& slider = m_player.Find<IPlayerBars>()->GetSeekSlider();
         const PlayerView& view = m_player.GetView();
         if (show && view.onScreen && slider.GetControl().GetHostHwnd())
-            m_rocket.Fly(m_player.GetHwnd(), slider.GetControl().GetRect(), view.video, start, end);
+            m_rocket.Fly(m_player.GetHwnd(), slider.GetControl().GetScreenRect(), view.video, start, end);
         else
             m_rocket.Hide();
         slider.OnBarShowStateChanged(show);

@@ -43,7 +43,7 @@ private:
     std::optional<RECT> GetButtonRect() const {
         const IPlayerBars* bars = m_player.Find<IPlayerBars>();
         const CQJYWPlainButton button(bars ? bars->GetBarRoot(BarSide::Top) : nullptr, L"Btn_Share");
-        return button.IsShown() ? std::optional(button.GetRect()) : std::nullopt;
+        return button.IsShown() ? std::optional(button.GetScreenRect()) : std::nullopt;
     }
 
     std::optional<RECT> Place(SIZE own) {

@@ -99,7 +99,7 @@ public:
         : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow), BarCompanion(player.Find<IBarPopups>()) {
         if (const IPlayerBars* bars = player.Find<IPlayerBars>()) m_button.Attach(bars->GetBarRoot(BarSide::Bottom), kRow.button);
         m_button.WhenClicked([this] {
-            if (OpensRightPanelInstead()) m_player.ToggleRightPanel(true);
+            if (OpensRightPanelInstead()) m_player.ToggleRightPanel(/*byUser=*/true);
         });
     }
 

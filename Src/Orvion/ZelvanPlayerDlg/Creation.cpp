@@ -91,7 +91,7 @@ void CZelvanPlayerDlg::ListenToHub() {
     });
     m_hub.On(L"ShowRightPanel", [this](const CString& show) {
         const bool shown = m_view.IsMiniOrFullScreen() ? m_panelPopupWidth > 0 : m_view.panelDocked;
-        if (shown != (show == L"1")) ToggleRightPanel(false);
+        if (shown != (show == L"1")) ToggleRightPanel(/*byUser=*/false);
     });
     m_hub.On(L"VideoScaleChange", [this](const CString& size) {
         if (!m_modes->FitWindowToVideoScale(size)) return;

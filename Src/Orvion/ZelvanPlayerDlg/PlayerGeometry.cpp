@@ -110,13 +110,13 @@ void PlayerGeometry::Describe(PlayerView& view) const {
     view.maximized = IsMaximized();
     view.panelDocked = IsRightPanelFrameShown();
     view.window = m_window.GetWindowRect();
-    view.video = view.cover = m_video.GetRect();
-    if (!m_bottomBar.IsHidden()) view.cover.bottom = m_bottomBar.GetRect().bottom;
+    view.video = view.cover = m_video.GetScreenRect();
+    if (!m_bottomBar.IsHidden()) view.cover.bottom = m_bottomBar.GetScreenRect().bottom;
 }
 
 bool PlayerGeometry::IsOverPanel(POINT pixel) const {
     return std::ranges::any_of(std::array{&m_rightPanel, &m_bottomPanel}, [pixel](const CQJYWFrame* panel) {
-        const RECT rect = panel->GetRect();
+        const RECT rect = panel->GetScreenRect();
         return !panel->IsHidden() && PtInRect(&rect, pixel);
     });
 }

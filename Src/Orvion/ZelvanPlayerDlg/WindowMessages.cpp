@@ -17,7 +17,6 @@
 namespace {
 
 constexpr WPARAM kSystemCommandMask = 0xFFF0;
-constexpr LONG kLeastMouseWay = 6;
 
 bool PausesWhenMinimized() {
     int pauses = 0;
@@ -112,9 +111,7 @@ void CZelvanPlayerDlg::FollowMouse(IYWElement* source, const tagBaseArg& message
         return;
     }
     POINT point = GetMessagePoint(message), pixel = point;
-    const bool wentFar =
-        std::abs(point.x - m_lastMouse.x) >= kLeastMouseWay || std::abs(point.y - m_lastMouse.y) >= kLeastMouseWay;
-    if (wentFar) m_lastMouse = point;
+    const bool wentFar = HasMovedFar(point, m_lastMouse);
     if (PtInRect(&m_view.video, Util::YW::DPI::ScalePOINT(pixel)) || (m_view.highQuality && wentFar)) m_road->OnVideoMouseMove();
 }
 

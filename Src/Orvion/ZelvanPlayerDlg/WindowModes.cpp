@@ -131,7 +131,7 @@ void WindowModes::EnterTinyMode() {
     const ModeChange change(m_player);
     BecomeNormalWindow();
     m_panelBeforeTiny = m_geometry.IsRightPanelFrameShown();
-    if (m_panelBeforeTiny) m_player.ToggleRightPanel(false);
+    if (m_panelBeforeTiny) m_player.ToggleRightPanel(/*byUser=*/false);
     RECT rect = m_player.GetRect();
     rect.bottom -= m_geometry.GetBottomPanelHeight();
     m_sizeBeforeTiny = {Width(rect), Height(rect)};
@@ -149,7 +149,7 @@ void WindowModes::ExitTinyMode() {
     }
     m_player.SetRect(base::ResizeRect(m_player.GetRect(), m_sizeBeforeTiny));
     RecordUserWndSize();
-    if (m_panelBeforeTiny && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(false);
+    if (m_panelBeforeTiny && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
     // Grown around its middle, a window from a corner would lose its title bar.
     RECT pixels = m_player.GetWindowRect();
     m_player.SetRect(PlayerGeometry::BringIntoWorkArea(pixels));
@@ -248,7 +248,7 @@ void WindowModes::BeforeRestore() {
     const HWND window = m_player.GetHwnd();
     // The high-quality window's normal place has room for the panel only if it had it then.
     if (m_geometry.IsHighQuality() && IsZoomed(window) && m_geometry.IsRightPanelFrameShown() != m_panelBeforeMaximize)
-        m_player.ToggleRightPanel(false);
+        m_player.ToggleRightPanel(/*byUser=*/false);
     if (m_restore == Restore::ToNormalPlace && IsIn(WindowMode::Normal)) {
         const WINDOWPLACEMENT placement{.showCmd = SW_SHOWNORMAL, .rcNormalPosition = m_placeBeforeMaximize};
         SetWindowPlacement(window, &placement);

@@ -166,9 +166,9 @@ void WindowModes::ApplyPendantOrigin(const CString& origin) {
     const PendantOrigin* pendant = FindPendant(origin);
     if (!pendant) return;
     BecomeNormalWindow();
-    if (!pendant->withRightPanel && m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(false);
+    if (!pendant->withRightPanel && m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
     m_player.SetRect(base::ResizeRect(m_player.GetRect(), pendant->size));
-    if (pendant->withRightPanel && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(false);
+    if (pendant->withRightPanel && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
     CQJYWWindow::CenterWindow(m_player.GetHwnd());
 }
 

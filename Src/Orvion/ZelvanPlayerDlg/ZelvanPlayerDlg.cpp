@@ -85,9 +85,9 @@ void CZelvanPlayerDlg::ShowRightPanel(bool show) {
     m_geometry->UpdateRightPanelFrame(show);
 }
 
-void CZelvanPlayerDlg::ToggleRightPanel(bool animate) {
+void CZelvanPlayerDlg::ToggleRightPanel(bool byUser) {
     const ViewChange change(*this);
-    if (IPlayerRightPanel* panel = Find<IPlayerRightPanel>()) panel->OnToggle(animate);
+    if (IPlayerRightPanel* panel = Find<IPlayerRightPanel>()) panel->OnToggle(byUser);
     m_geometry->ToggleRightPanelFrame();
 }
 

@@ -73,7 +73,7 @@ public:
     RECT GetRect() const override { return CQJYWWindow::GetRect(); }
     void SetRect(const RECT& rect) override;
     void ShowRightPanel(bool show) override;
-    void ToggleRightPanel(bool animate) override;
+    void ToggleRightPanel(bool byUser) override;
     bool SetBottomPanelHeight(LONG height) override;
     void SetClosedByButton(bool byButton) override { m_closedByButton = byButton; }
     void Close() override;

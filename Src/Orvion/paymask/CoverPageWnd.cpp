@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr LONG kLeastMouseWay = 6;
 constexpr const wchar_t* kCloseImage = L"platformres:minipay\\close.png";
 
 // clang-format off
@@ -107,8 +106,7 @@ void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
 void CCoverPageWnd::FollowPointer() {
     POINT pointer = GetCursorPoint();
     Util::YW::DPI::UnscalePOINT(pointer);
-    if (std::abs(pointer.x - m_lastPointer.x) < kLeastMouseWay && std::abs(pointer.y - m_lastPointer.y) < kLeastMouseWay) return;
-    m_lastPointer = pointer;
+    if (!HasMovedFar(pointer, m_lastPointer)) return;
     const PlayerView& view = m_player.GetView();
     if (!view.highQuality || !view.onScreen || HidesTitleBar() || !GetActiveWindow()) return;
     if (IPlayerBars* bars = m_player.Find<IPlayerBars>()) bars->RaiseTopBar();

@@ -180,7 +180,7 @@ void CBulletCurtainFrame::ShowTip(const wchar_t* text) {
         m_tip.SetHidden(!shown);
         m_editArea.SetHidden(shown);
         for (CQJYWButton* button : {&m_emoji.button, &m_style.button, &m_send})  // none stays half covered
-            button->SetOpacity(shown && button->GetRect().left < m_tip.GetRect().right ? 0 : 255);
+            button->SetOpacity(shown && button->GetScreenRect().left < m_tip.GetScreenRect().right ? 0 : 255);
     };
     m_tip.SetSizeBound(m_width - m_tip.GetMargin().left - kRoundEnd, 0);
     m_tip.SetText(text);
@@ -220,9 +220,9 @@ void CBulletCurtainFrame::ShowStarsInfo() {
     RECT caret;
     m_edit.Get()->GetCaretRect(&caret);
     m_stars.ShowInfo({caret.right + 10, caret.top});
-    m_starsCheck.Repeat(kStarsCheckMs, [this, place = m_edit.GetRect()] {
+    m_starsCheck.Repeat(kStarsCheckMs, [this, place = m_edit.GetScreenRect()] {
         const bool isInUse = m_stars.IsUnderCursor() || HasKeyboard();
-        if (m_stars.IsWindowVisible() && isInUse && m_edit.GetRect() == place) return;
+        if (m_stars.IsWindowVisible() && isInUse && m_edit.GetScreenRect() == place) return;
         m_stars.Hide();
         m_starsCheck.Stop();
     });

@@ -97,7 +97,7 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, FitEverySizeClass) {
     Standin::SetMonitors({{.area = {0, 0, 640, 600}, .work = {0, 0, 640, 600}}});
     Recreate();
     Play(kVideo);
-    FindPlayerWindow()->ToggleRightPanel(false);
+    FindPlayerWindow()->ToggleRightPanel(/*byUser=*/false);
     MoveOverVideo();
     EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"btnVolume").left);
     EXPECT_GE(RectOf(L"Btn_MiniMode").left, PlayerRect().left);

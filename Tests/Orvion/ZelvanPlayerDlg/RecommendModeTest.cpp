@@ -99,7 +99,7 @@ TEST_IN_BOTH_PLAYERS(RecommendModeTest, TheButtonShrinksTheVideoAndRestoresIt) {
 
 TEST_IN_HIGH_QUALITY(RecommendModeTest, TheWayBackStaysInASmallPlayerAndOffAPayMask) {
     Enter();
-    EXPECT_GE(CQJYWStatic(Find(L"BlooperFrame"), L"ColumnTitle").GetRect().top, RectOf(L"Btn_Close").bottom);
+    EXPECT_GE(CQJYWStatic(Find(L"BlooperFrame"), L"ColumnTitle").GetScreenRect().top, RectOf(L"Btn_Close").bottom);
     SizeVideo({340, 190});
     Advance(300);
     const RECT button = RectOf(L"CommendModeBtn"), player = PlayerRect();
@@ -176,9 +176,9 @@ TEST_F(RecommendModeTest, ARowStandsWhereItsTitlesFit) {
     SizeVideo({960, 700});
     EXPECT_THAT(Titles(L"RecomendVideo"), SizeIs(10));
     const auto tile = Find(L"RecomendVideo_frm_6");
-    const LONG title = CQJYWStatic(tile, L"textTitle").GetRect().bottom, panel = RectOf(L"RecomendFrame").bottom;
+    const LONG title = CQJYWStatic(tile, L"textTitle").GetScreenRect().bottom, panel = RectOf(L"RecomendFrame").bottom;
     EXPECT_LE(title, panel);
-    EXPECT_GT(CQJYWStatic(tile, L"txtSubtitle").GetRect().bottom, panel);
+    EXPECT_GT(CQJYWStatic(tile, L"txtSubtitle").GetScreenRect().bottom, panel);
 }
 
 TEST_F(RecommendModeTest, ScoresAreSplitAfterTheirLeadingDigits) {

@@ -31,7 +31,7 @@ protected:
     std::vector<CComPtr<IYWFrame>> ShownRows() {
         std::vector<CComPtr<IYWFrame>> rows = GetChildren(Find(L"local_watch_history"));
         std::erase_if(rows, [](IYWFrame* row) { return CQJYWFrame(row).IsHidden() || GetChildren(row).empty(); });
-        std::ranges::sort(rows, {}, [](IYWFrame* row) { return CQJYWFrame(row).GetRect().top; });
+        std::ranges::sort(rows, {}, [](IYWFrame* row) { return CQJYWFrame(row).GetScreenRect().top; });
         return rows;
     }
     // As "> name duration", with an "x" for the delete button.
@@ -48,7 +48,7 @@ protected:
     }
     void ClickInRow(size_t row, const wchar_t* button) {
         const auto middleOf = [&](const wchar_t* name) {
-            const RECT rect = CQJYWFrame(ShownRows().at(row), name).GetRect();
+            const RECT rect = CQJYWFrame(ShownRows().at(row), name).GetScreenRect();
             return POINT{(rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2};
         };
         Hover(middleOf(L"list_item_btn_name"));

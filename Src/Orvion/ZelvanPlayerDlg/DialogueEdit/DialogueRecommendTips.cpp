@@ -51,7 +51,7 @@ void CDialogueRecommendTips::UpdatePosition() {
     // A bar that floats over the video comes and goes with its button.
     if (m_anchor.IsHidden() || (shown && !m_anchor.IsShown())) return DestroyWindow();
     if (!m_anchor.IsEnabled() || !m_anchor.IsShown() || (!shown && !IsPlayerAboveMainWindow())) return;
-    RECT button = m_anchor.GetRect();
+    RECT button = m_anchor.GetScreenRect();
     Util::YW::DPI::UnscaleRECT(button);
     SetPosition(button.left - kLeftOfButton, button.top - GetSize().cy);
     if (shown) return;

@@ -32,7 +32,7 @@ private:
     }
 
     void CenterWebBrowser() override {
-        const RECT area = CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerMainContainerWrapper").GetRect();
+        const RECT area = CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerMainContainerWrapper").GetScreenRect();
         const RECT own = m_window->GetWindowRect();
         m_window->SetWindowRect(
             FitInto(base::ResizeRect(area, {Width(own), Height(own)}), base::GetWindowWorkArea(m_player.GetHwnd())));

@@ -63,7 +63,7 @@ private:
 
     void OnCreate() override {
         m_button.Attach(m_pWnd, m_player.GetView().highQuality ? L"RightSlideButtonNew" : L"RightSlideButton",
-                        [this] { m_player.ToggleRightPanel(true); });
+                        [this] { m_player.ToggleRightPanel(/*byUser=*/true); });
         m_button.WhenHovered([this](bool inside) {
             IPlayerRightPanel* const panel = m_player.Find<IPlayerRightPanel>();
             if (panel && IsBesideFullScreenPopup()) panel->SetPopupAutoHide(!inside);

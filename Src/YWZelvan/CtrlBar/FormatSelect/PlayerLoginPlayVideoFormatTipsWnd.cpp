@@ -35,7 +35,7 @@ std::optional<RECT> PlayerLoginPlayVideoFormatTipsWnd::GetButtonRect() const {
     CComPtr<IYWElement> found;
     if (IYWElement* bar = bars ? bars->GetShownBottomBar() : nullptr) bar->FindChild(L"Btn_Video_Format", &found);
     const CQJYWElement<IYWElement> button(found);
-    return button.IsShown() ? std::optional(button.GetRect()) : std::nullopt;
+    return button.IsShown() ? std::optional(button.GetScreenRect()) : std::nullopt;
 }
 
 std::optional<RECT> PlayerLoginPlayVideoFormatTipsWnd::PlaceOverButton(SIZE own) const {

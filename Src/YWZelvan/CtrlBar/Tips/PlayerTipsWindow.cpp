@@ -192,7 +192,7 @@ RECT CPlayerTipsWindow::FitAndPlace(const PlayerView& view) {
     const LONG besideText = m_panel.GetSize().cx - m_text.GetSize().cx;
     m_text.SetSizeBound(std::max(DPI::UnscaleX(GetTipRoom(view)) - besideText, 1), 0);
     SIZE own = m_panel.GetSize();
-    RECT place = PlaceTip(GetPlace(), view, m_picture.GetRect(), DPI::ScaleSIZE(own));
+    RECT place = PlaceTip(GetPlace(), view, m_picture.GetScreenRect(), DPI::ScaleSIZE(own));
     if (IsLower(GetPlace())) place.bottom -= DPI::ScaleX(1);
     return place;
 }

@@ -85,7 +85,7 @@ private:
         Util::YW::DPI::ScaleSIZE(own);
         own.cx = std::min(own.cx, GetTipRoom(view));
         const LONG lift = m_lower.IsWanted() || m_centered.IsWanted() ? kCardAboveTip : 0;
-        return PlaceTip(TipPlace::LowerLeft, view, m_picture.GetRect(), own, lift);
+        return PlaceTip(TipPlace::LowerLeft, view, m_picture.GetScreenRect(), own, lift);
     }
 
     void OnShowTips(LONG type, const CString& text, const CComVariant& first, const CComVariant&) override {

@@ -7,5 +7,5 @@
 // A button of the framework's title bar, in screen pixels; empty when there is none.
 inline RECT GetTopBarButtonRect(const IPlayerWindow& player, const wchar_t* name) {
     const IPlayerBars* bars = player.Find<IPlayerBars>();
-    return bars ? CQJYWElement<IYWElement>(bars->GetBarRoot(BarSide::Top), name).GetRect() : RECT{};
+    return bars ? CQJYWElement<IYWElement>(bars->GetBarRoot(BarSide::Top), name).GetScreenRect() : RECT{};
 }

@@ -36,7 +36,7 @@ protected:
 private:
     void Create();
     void UpdatePosition();
-    RECT GetAnchorRect() const { return CQJYWElement<IYWElement>(m_anchor).GetRect(); }
+    RECT GetAnchorRect() const { return CQJYWElement<IYWElement>(m_anchor).GetScreenRect(); }
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
 
     const Look m_look;

@@ -60,7 +60,7 @@ void CPlayerSettingBrightSettingFrame::SetBrightness(int percent) {
 }
 
 void CPlayerSettingBrightSettingFrame::SetBrightnessAtPoint(INT_PTR x) {
-    RECT slider = m_slider.GetRect();
+    RECT slider = m_slider.GetScreenRect();
     Util::YW::DPI::UnscaleRECT(slider);
     const INT_PTR percent = Width(slider) > 0 ? (x - slider.left) * kBrightest / Width(slider) : 0;
     SetBrightness(static_cast<int>(std::clamp<INT_PTR>(percent, 0, kBrightest)));

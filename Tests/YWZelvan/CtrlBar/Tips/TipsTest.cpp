@@ -176,7 +176,7 @@ TEST_IN_BOTH_PLAYERS(TipsTest, KeepsItsPlaceAboveTheBarAndLeavesTheFocus) {
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"sized", [this] { Resize(1000); }},
         {"moved", [this] { MoveWindow(PlayerWindow(), 30, 40, 1100, 650, TRUE); }},
-        {"panel", [] { FindPlayerWindow()->ToggleRightPanel(false); }},
+        {"panel", [] { FindPlayerWindow()->ToggleRightPanel(/*byUser=*/false); }},
         {"mini", [] { FindPlayerWindow()->EnterMiniMode(); }},
         {"full screen", [this] { m_media->ExecuteCommand(CommandId::FullScreen); }},
     };

@@ -32,7 +32,7 @@ protected:
     // The radios of the speeds have the same names.
     CQJYWCheckBox Language(int number) { return {Find(L"rbgLanguage"), FormatText(L"rbtn_%d", number).c_str()}; }
     void ClickLanguage(int number) {
-        const RECT rect = Language(number).GetRect();
+        const RECT rect = Language(number).GetScreenRect();
         Click(POINT{rect.left + 5, rect.top + Height(rect) / 2});
     }
     int CountLanguages() {
@@ -365,10 +365,10 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, LongLanguageNamesStayInTheirRow) {
         LR"({"languages":[{"name":"普通话配音"},{"name":"英语原声"},{"name":"粤语配音"},{"name":"日语配音"}]})");
     Open();
     ASSERT_EQ(CountLanguages(), 4);
-    ExpectInside(Language(4).GetRect(), RectOf(L"languageTypes"));
-    const LONG shared = Width(Language(1).GetRect());
+    ExpectInside(Language(4).GetScreenRect(), RectOf(L"languageTypes"));
+    const LONG shared = Width(Language(1).GetScreenRect());
     business::SetCommonInfo(L"player_language", LR"({"languages":[{"name":"普通话配音"},{"name":"英语"}]})");
-    EXPECT_GT(Width(Language(1).GetRect()), shared);
+    EXPECT_GT(Width(Language(1).GetScreenRect()), shared);
 }
 
 TEST_F(SettingsPopupTest, TakesLanguageListsOfAnyShape) {
