@@ -1,5 +1,6 @@
 #include "Client/YW/Slider.h"
 
+#include "Client/YW/Colors.h"
 #include "Windows/Desktop.h"
 
 #include <cairo.h>
@@ -8,7 +9,7 @@
 namespace {
 
 // Sliders without pictures.
-constexpr ARGB kTrackColor = 0x33FFFFFF, kFillColor = 0xFFFF5C38, kThumbColor = 0xFFFFFFFF;
+constexpr ARGB kTrackColor = 0x33FFFFFF, kFillColor = kAccent, kThumbColor = 0xFFFFFFFF;
 constexpr LONG kTrackWidth = 4;
 constexpr SIZE kThumbSize{12, 12};
 

@@ -1,5 +1,7 @@
 #include "Client/YW/Styles.h"
 
+#include "Client/YW/Colors.h"
+
 #include <algorithm>
 #include <iterator>
 #include <string_view>
@@ -19,7 +21,6 @@ constexpr FaceImages kPhoneWatched = FACES("phone_watch2_normal.svg", "phone_wat
 constexpr SIZE kMini{20, 20};
 constexpr FaceImages kYes{L"platformres:msgbox\\yes_normal.gft", L"platformres:msgbox\\yes_hover.gft",
                           L"platformres:msgbox\\yes_click.gft"};
-constexpr DWORD kAccent = 0xFFFF5C38;
 
 // clang-format off
 constexpr Style kStyles[] = {

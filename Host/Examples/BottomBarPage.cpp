@@ -24,7 +24,8 @@ constexpr ElementLayout PictureButton(const wchar_t* name, const FaceImages& ima
             .images = images, .checkedImages = checkedImages, .tooltip = tooltip, .checkedTooltip = checkedTooltip, .cursor = L"hand"};
 }
 constexpr ElementLayout TextButton(const wchar_t* name, const wchar_t* text) {
-    return {.kind = Kind::Button, .name = name, .anchor = Anchor::LeftCenter, .margin = {2, 0, 2, 0}, .padding = {8, 5, 8, 5}, .autoWidth = true, .autoHeight = true,
+    return {.kind = Kind::Button, .name = name, .anchor = Anchor::LeftCenter, .margin = {2, 0, 2, 0},
+            .padding = {8, 5, 8, 5}, .autoWidth = true, .autoHeight = true,
             .text = text, .textColors = {kText, kAccent, kAccent}, .font = {10}, .cursor = L"hand", .hidden = true};
 }
 constexpr ElementLayout Line(const wchar_t* name, DWORD color) {
@@ -37,7 +38,8 @@ constexpr ElementLayout kLayout{
     .name = L"BottomBarPage", .anchor = Anchor::BottomLeftToRight, .size = {0, 92}, .background = {.color = 0x01000000, .gradientTo = 0xE6000000}, .children = {
         {.kind = Kind::Control, .name = kSlider, .anchor = Anchor::BottomLeftToRight, .size = {0, 17}, .margin = {12, 0, 12, 47}, .children = {
             {.name = L"Track", .anchor = Anchor::LeftCenterToRight, .size = {0, kThin}, .margin = {kSide, 0, kSide, 0},
-             .background = {.color = 0x4DFFFFFF, .corners = {1, 1}}, .mouseTransparent = true, .children = {Line(L"Buffered", 0x59FFFFFF), Line(L"Played", kAccent)}},
+             .background = {.color = 0x4DFFFFFF, .corners = {1, 1}}, .mouseTransparent = true,
+             .children = {Line(L"Buffered", 0x59FFFFFF), Line(L"Played", kAccent)}},
             {.name = L"Dots", .fillParent = true, .mouseTransparent = true},
             {.name = L"Thumb", .anchor = Anchor::LeftCenter, .size = {kThumb, kThumb}, .background = {.color = 0xFFFFFFFF, .corners = {kSide, kSide}},
              .hidden = true, .mouseTransparent = true},
@@ -49,7 +51,8 @@ constexpr ElementLayout kLayout{
                 PictureButton(L"Btn_Next", {PLAYING(L"btn_next_normal.svg"), PLAYING(L"btn_next_hover.svg"), PLAYING(L"btn_next_down.svg")}, L"下一个"),
                 {.kind = Kind::Static, .name = L"static_time", .anchor = Anchor::LeftCenter, .margin = {6, 0, 8, 0}, .autoWidth = true, .autoHeight = true,
                  .textColor = 0xFFFFFFFF, .font = {9, L"Tahoma"}},
-                {.kind = Kind::Button, .name = L"Btn_BulletCurtain", .anchor = Anchor::LeftCenter, .margin = {8, 0, 8, 0}, .autoWidth = true, .autoHeight = true,
+                {.kind = Kind::Button, .name = L"Btn_BulletCurtain", .anchor = Anchor::LeftCenter,
+                 .margin = {8, 0, 8, 0}, .autoWidth = true, .autoHeight = true,
                  .style = L"BulletCurtain", .text = L"弹", .checkedText = L"弹", .tooltip = L"开启弹幕", .checkedTooltip = L"关闭弹幕", .cursor = L"hand",
                  .toggle = true, .hidden = true},
             }},
@@ -58,11 +61,15 @@ constexpr ElementLayout kLayout{
                 TextButton(L"Btn_Video_Format", L"画质"),
                 TextButton(L"Btn_Speed", L"倍速"),
                 TextButton(L"btnVideoBrief", L"选集"),
-                PictureButton(L"Btn_PlayConfig", {BAR_PICTURE(L"play_config_normal.svg"), BAR_PICTURE(L"play_config_select_hover.svg"), BAR_PICTURE(L"play_config_select_hover.svg")}, L"播放设置"),
-                PictureButton(L"btnVolume", {BAR_PICTURE(L"btn_volume2_normal.svg"), BAR_PICTURE(L"btn_volume2_hover.svg"), BAR_PICTURE(L"btn_volume2_click.svg")}, L"音量",
+                PictureButton(L"Btn_PlayConfig", {BAR_PICTURE(L"play_config_normal.svg"), BAR_PICTURE(L"play_config_select_hover.svg"),
+                                                  BAR_PICTURE(L"play_config_select_hover.svg")}, L"播放设置"),
+                PictureButton(L"btnVolume", {BAR_PICTURE(L"btn_volume2_normal.svg"), BAR_PICTURE(L"btn_volume2_hover.svg"),
+                                             BAR_PICTURE(L"btn_volume2_click.svg")}, L"音量",
                               {BAR_PICTURE(L"btn_mute2_normal.svg"), BAR_PICTURE(L"btn_mute2_hover.svg"), BAR_PICTURE(L"btn_mute2_click.svg")}, L"取消静音"),
-                PictureButton(L"btnFullScreen", {BAR_PICTURE(L"fullscreen_normal_big.svg"), BAR_PICTURE(L"fullscreen_hover_big.svg"), BAR_PICTURE(L"fullscreen_down_big.svg")}, L"全屏",
-                              {BAR_PICTURE(L"fullscreen_selected_normal_big.svg"), BAR_PICTURE(L"fullscreen_selected_hover_big.svg"), BAR_PICTURE(L"fullscreen_selected_down_big.svg")}, L"取消全屏"),
+                PictureButton(L"btnFullScreen", {BAR_PICTURE(L"fullscreen_normal_big.svg"), BAR_PICTURE(L"fullscreen_hover_big.svg"),
+                                                 BAR_PICTURE(L"fullscreen_down_big.svg")}, L"全屏",
+                              {BAR_PICTURE(L"fullscreen_selected_normal_big.svg"), BAR_PICTURE(L"fullscreen_selected_hover_big.svg"),
+                               BAR_PICTURE(L"fullscreen_selected_down_big.svg")}, L"取消全屏"),
             }},
             {.name = L"DanmuArea", .dock = Dock::Fill, .fillParent = true},
         }},

@@ -15,7 +15,8 @@ constexpr LONG kHeight = 156, kCardWidth = kCover.cx + 12, kCardHeight = 108;
 constexpr int kTinyWindow = 2;
 
 // clang-format off
-#define ARROW(side) {L"platformres:danmuku\\" side "-icon-normal.svg", L"platformres:danmuku\\" side "-icon-hover.svg", L"platformres:danmuku\\" side "-icon-hover.svg"}
+#define ARROW(side) \
+    {L"platformres:danmuku\\" side "-icon-normal.svg", L"platformres:danmuku\\" side "-icon-hover.svg", L"platformres:danmuku\\" side "-icon-hover.svg"}
 
 // Its content keeps its size and slides in from below.
 constexpr ElementLayout kPage{.name = L"EpisodesPanelPage", .fillParent = true, .background = {.color = 0xFF1F1F24}, .children = {
@@ -26,8 +27,10 @@ constexpr ElementLayout kPage{.name = L"EpisodesPanelPage", .fillParent = true, 
     }},
     {.kind = Kind::Button, .name = L"episodesFold", .anchor = Anchor::TopRight, .size = {60, 24}, .margin = {0, 9, 30, 0},
      .background = {.color = kCard, .corners = {12, 12}}, .text = L"收起", .textColors = {0xFFCCCCD2, kAccent, kAccent}, .font = {9}, .cursor = L"hand"},
-    {.kind = Kind::Button, .name = L"episodesBack", .anchor = Anchor::TopLeft, .size = {16, 30}, .margin = {6, 67, 0, 0}, .images = ARROW(L"left"), .cursor = L"hand"},
-    {.kind = Kind::Button, .name = L"episodesOn", .anchor = Anchor::TopRight, .size = {16, 30}, .margin = {0, 67, 6, 0}, .images = ARROW(L"right"), .cursor = L"hand"},
+    {.kind = Kind::Button, .name = L"episodesBack", .anchor = Anchor::TopLeft,
+     .size = {16, 30}, .margin = {6, 67, 0, 0}, .images = ARROW(L"left"), .cursor = L"hand"},
+    {.kind = Kind::Button, .name = L"episodesOn", .anchor = Anchor::TopRight, .size = {16, 30},
+     .margin = {0, 67, 6, 0}, .images = ARROW(L"right"), .cursor = L"hand"},
     {.name = L"episodesCards", .anchor = Anchor::TopLeftToRight, .size = {0, kCardHeight}, .margin = {24, 40, 24, 0}},
 }};
 #undef ARROW

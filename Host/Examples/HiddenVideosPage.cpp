@@ -31,7 +31,8 @@ constexpr ElementLayout kPage{.name = L"HiddenVideosPage", .anchor = Anchor::Bot
      .orientation = Orientation::Horizontal},
 }};
 
-constexpr ElementLayout kTile{.size = {kCover.cx, 150}, .margin = {0, 0, kGap, 0}, .background = {.color = 0xFF26262C}, .cursor = L"hand", .takesMouse = true, .children = {
+constexpr ElementLayout kTile{.size = {kCover.cx, 150}, .margin = {0, 0, kGap, 0}, .background = {.color = 0xFF26262C},
+                              .cursor = L"hand", .takesMouse = true, .children = {
     {.size = kCover, .mouseTransparent = true, .children = {
         {.kind = Kind::Custom, .classId = IYWUrlImageStatic::ClassId, .name = L"cover", .size = kCover},
         Tag(L"playing", Anchor::TopLeft, 58, kAccent, L"正在播放"),

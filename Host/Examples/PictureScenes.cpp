@@ -1,5 +1,6 @@
 // The picture controls side by side, in a window of the client's own.
 #include "Client/Corva/Corva.h"
+#include "Client/YW/Colors.h"
 #include "Client/YW/Framework.h"
 #include "Host/Examples/Pictures.h"
 #include "Host/Examples/Stage.h"
@@ -30,7 +31,7 @@ std::string DrawTestCard(SIZE size) {
         SetSourceColor(context, 0xFFFFFFFF);
         cairo_arc(context, width / 2, height / 2, side / 7, 0, 2 * std::numbers::pi);
         cairo_fill(context);
-        SetSourceColor(context, 0xFFFF5C38);
+        SetSourceColor(context, kAccent);
         cairo_set_line_width(context, side / 6);
         cairo_rectangle(context, 0, 0, width, height);
         cairo_stroke(context);

@@ -24,10 +24,13 @@ constexpr ElementLayout kPage{.name = L"PopupPage", .fillParent = true, .backgro
     {.kind = Kind::StackPanel, .name = L"content", .anchor = Anchor::All, .margin = {kPadding, kPadding, kPadding, kPadding}},
 }};
 
-constexpr ElementLayout kHoverPlate{.name = L"plate", .fillParent = true, .background = {.color = kPlate, .corners = {4, 4}}, .hidden = true, .mouseTransparent = true};
+constexpr ElementLayout kHoverPlate{.name = L"plate", .fillParent = true, .background = {.color = kPlate, .corners = {4, 4}},
+                                    .hidden = true, .mouseTransparent = true};
 constexpr ElementLayout kChosenRing{.name = L"ring", .fillParent = true, .background = {.border = kAccent}, .hidden = true, .mouseTransparent = true};
-constexpr ElementLayout kLevelTag{.kind = Kind::Static, .name = L"level", .anchor = Anchor::TopRight, .margin = {0, 0, 1, 0}, .padding = {2, 0, 2, 0}, .autoWidth = true, .autoHeight = true,
-                                  .background = {.color = 0xFF26262B, .corners = {3, 3}}, .textColor = kGold, .font = {6.5, L"", 700}, .hidden = true, .mouseTransparent = true};
+constexpr ElementLayout kLevelTag{.kind = Kind::Static, .name = L"level", .anchor = Anchor::TopRight,
+                                  .margin = {0, 0, 1, 0}, .padding = {2, 0, 2, 0}, .autoWidth = true, .autoHeight = true,
+                                  .background = {.color = 0xFF26262B, .corners = {3, 3}}, .textColor = kGold,
+                                  .font = {6.5, L"", 700}, .hidden = true, .mouseTransparent = true};
 
 constexpr ElementLayout Caption(const wchar_t* name, Anchor anchor, RECT margin = {}, double points = 9, DWORD color = kText) {
     return {.kind = Kind::Static, .name = name, .anchor = anchor, .margin = margin, .autoWidth = true, .autoHeight = true, .textColor = color,
@@ -38,9 +41,11 @@ constexpr ElementLayout Picture(Anchor anchor, LONG side, LONG top) {
             .margin = {0, top, 0, 0}, .mouseTransparent = true};
 }
 
-constexpr ElementLayout kSpeedRow{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight}, .children = {kHoverPlate, Caption(L"text", Anchor::Center, {}, 10.5)}};
+constexpr ElementLayout kSpeedRow{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight},
+                                  .children = {kHoverPlate, Caption(L"text", Anchor::Center, {}, 10.5)}};
 
-constexpr ElementLayout kHeading{.anchor = Anchor::TopLeftToRight, .size = {0, kHeadingHeight}, .children = {Caption(L"text", Anchor::LeftCenter, {6, 0, 0, 0}, 9, kQuiet)}};
+constexpr ElementLayout kHeading{.anchor = Anchor::TopLeftToRight, .size = {0, kHeadingHeight},
+                                 .children = {Caption(L"text", Anchor::LeftCenter, {6, 0, 0, 0}, 9, kQuiet)}};
 constexpr ElementLayout kGrid{.anchor = Anchor::TopLeftToRight};
 constexpr ElementLayout kEmojiCell{.size = {kCell, kCell}, .children = {kHoverPlate, Picture(Anchor::Center, 30, 0), kLevelTag}};
 constexpr ElementLayout kRoleCell{.size = {kCell, kRoleHeight}, .children = {
@@ -48,13 +53,15 @@ constexpr ElementLayout kRoleCell{.size = {kCell, kRoleHeight}, .children = {
 constexpr ElementLayout kColorCell{.size = {kCell, kColorHeight}, .children = {
     kHoverPlate, {.name = L"swatch", .anchor = Anchor::Center, .size = {20, 20}, .mouseTransparent = true}, kChosenRing, kLevelTag}};
 constexpr ElementLayout kPositionCell{.size = {2 * kCell, kRowHeight}, .children = {
-    kHoverPlate, {.kind = Kind::ImageStatic, .name = L"icon", .anchor = Anchor::LeftCenter, .size = {21, 16}, .margin = {17, 0, 0, 0}, .mouseTransparent = true},
+    kHoverPlate, {.kind = Kind::ImageStatic, .name = L"icon", .anchor = Anchor::LeftCenter,
+                  .size = {21, 16}, .margin = {17, 0, 0, 0}, .mouseTransparent = true},
     Caption(L"text", Anchor::LeftCenter, {45, 0, 0, 0}), kChosenRing}};
 
 constexpr ElementLayout kSliderRow{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight}, .children = {
     Caption(L"text", Anchor::LeftCenter, {6, 0, 0, 0}),
     {.kind = Kind::Slider, .name = L"slider", .anchor = Anchor::LeftCenterToRight, .size = {0, 9}, .margin = {70, 0, 50, 0},
-     .sliderImages = {SETTING_PICTURE(L"setting_bg.svg"), SETTING_PICTURE(L"bright_bg_top3.svg"), SETTING_PICTURE(L"bright_anchor_normal2.svg")}, .cursor = L"hand"},
+     .sliderImages = {SETTING_PICTURE(L"setting_bg.svg"), SETTING_PICTURE(L"bright_bg_top3.svg"), SETTING_PICTURE(L"bright_anchor_normal2.svg")},
+     .cursor = L"hand"},
     Caption(L"value", Anchor::RightCenter, {0, 0, 6, 0}),
 }};
 constexpr ElementLayout kSwitchRow{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight}, .children = {
@@ -69,7 +76,8 @@ constexpr ElementLayout kWordsHeading{.anchor = Anchor::TopLeftToRight, .size = 
     Caption(L"text", Anchor::LeftCenter, {24, 0, 0, 0}), Caption(L"count", Anchor::RightCenter, {0, 0, 6, 0}, 9, kQuiet)}};
 constexpr ElementLayout kWordInput{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight + kPadding}, .children = {
     {.anchor = Anchor::All, .margin = {4, 6, 4, 6}, .background = {.color = 0x29FFFFFF, .corners = {16, 16}}, .children = {
-        {.kind = Kind::RichEdit, .name = L"blocked-edit", .anchor = Anchor::LeftCenterToRight, .size = {0, 20}, .margin = {14, 0, 60, 0}, .textColor = kText, .font = {9.5}},
+        {.kind = Kind::RichEdit, .name = L"blocked-edit", .anchor = Anchor::LeftCenterToRight,
+         .size = {0, 20}, .margin = {14, 0, 60, 0}, .textColor = kText, .font = {9.5}},
         {.kind = Kind::Button, .name = L"blocked-add", .anchor = Anchor::RightCenter, .size = {50, 26}, .margin = {0, 0, 3, 0}, .text = L"添加",
          .textColors = {kText, kAccent, kAccent}, .font = {9}, .cursor = L"hand"},
     }},

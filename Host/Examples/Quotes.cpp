@@ -87,7 +87,8 @@ constexpr ElementLayout PageButton(const wchar_t* name, const wchar_t* text) {
 }
 constexpr ElementLayout kPageLayout{.name = L"quotePage", .fillParent = true, .background = {.color = 0xFF303038}, .children = {
     {.kind = Kind::Static, .position = {24, 12}, .text = L"台词海报", .textColor = kText, .font = {12}},
-    {.anchor = Anchor::TopCenter, .size = {540, 320}, .margin = {0, 60, 0, 0}, .background = {.color = 0xFF35557A, .gradientTo = 0xFFD98A62, .corners = {6, 6}}, .children = {
+    {.anchor = Anchor::TopCenter, .size = {540, 320}, .margin = {0, 60, 0, 0},
+     .background = {.color = 0xFF35557A, .gradientTo = 0xFFD98A62, .corners = {6, 6}}, .children = {
         {.kind = Kind::Static, .anchor = Anchor::Center, .text = L"“群山之间，人很小，心很大”", .textColor = 0xFFFFFFFF, .font = {.points = 21, .shadow = true}},
     }},
     {.kind = Kind::StackPanel, .anchor = Anchor::BottomCenter, .margin = {0, 0, 0, 34}, .orientation = Orientation::Horizontal, .children = {

@@ -17,7 +17,8 @@ constexpr ElementLayout VideoButton(const wchar_t* name, const FaceImages& image
 }
 constexpr ElementLayout WindowButton(const wchar_t* name, const FaceImages& icons, const wchar_t* tooltip,
                                      const FaceImages& checkedIcons = {}, const wchar_t* checkedTooltip = nullptr) {
-    return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter, .margin = {1, 0, 1, 0}, .padding = {8, 8, 8, 8}, .autoWidth = true, .autoHeight = true,
+    return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter,
+            .margin = {1, 0, 1, 0}, .padding = {8, 8, 8, 8}, .autoWidth = true, .autoHeight = true,
             .images = icons, .checkedImages = checkedIcons, .tooltip = tooltip, .checkedTooltip = checkedTooltip, .cursor = L"hand"};
 }
 #define FACES(name) {BAR_PICTURE(name L"_normal.svg"), BAR_PICTURE(name L"_hover.svg"), BAR_PICTURE(name L"_click.svg")}

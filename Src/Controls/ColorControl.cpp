@@ -1,5 +1,6 @@
 #include "Src/Controls/ColorControl.h"
 
+#include "Client/YW/Colors.h"
 #include "Src/Controls/OffscreenDrawing.h"
 
 HRESULT CYWColorControl::FindOwnInterface(REFIID iid, void** out) {
@@ -29,6 +30,6 @@ void CYWColorControl::DrawSwatch(SkiaGraphics& graphics, SIZE size) {
     }
     BOOL hovered = FALSE;
     IsHovered(&hovered);
-    if (hovered) drawOutline(m_style == SwatchStyle::Gradient ? m_borderWidth : 2, 0xFFFF5C38);
+    if (hovered) drawOutline(m_style == SwatchStyle::Gradient ? m_borderWidth : 2, kAccent);
     if (m_selected) drawOutline(m_selectedBorderWidth, m_selectedBorderColor);
 }

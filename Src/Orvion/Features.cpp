@@ -52,11 +52,13 @@ FeatureMaker MakeVoiceCommands;
 FeatureMaker MakeVolumePopup;
 
 std::span<FeatureMaker* const> GetFeatureMakers() {
-    // Made and told in this order, ended in reverse.
+    // Made and told in this order, ended in reverse. While it is made, a feature finds only those above it.
     // clang-format off
     static constexpr FeatureMaker* kFeatures[] = {
-        // Without a window of their own.
+        // First, since the pages of all others belong to it.
         MakePageApplication,
+
+        // Without a window of their own.
         MakeDanmu,
         MakeIdleScreen,
         MakeLoadingAnimation,
@@ -69,7 +71,7 @@ std::span<FeatureMaker* const> GetFeatureMakers() {
         MakePlayerReports,
         MakeVoiceCommands,
 
-        // Around the video.
+        // Around the video. The bars and their popups come before whatever has a popup, a button or a mark on them.
         MakeBarPopups,
         MakeShadow,
         MakeBars,

@@ -1,6 +1,7 @@
 #include "Src/YWWrapper/QJYWBubbleTip.h"
 
 #include "Client/Fundus/Assert.h"
+#include "Client/YW/Colors.h"
 #include "Client/YW/Framework.h"
 #include "Windows/Tray.h"
 
@@ -8,7 +9,7 @@ namespace {
 
 constexpr UINT kFollowTimer = 201, kFollowMs = 500;
 constexpr LONG kLeastWidth = 150, kHeight = 56, kRoom = 24;
-constexpr DWORD kColor = 0xFF3A3A44, kTextColor = 0xFFEEEEEE, kLinkColor = 0xFFFF5C38;
+constexpr DWORD kColor = 0xFF3A3A44, kTextColor = 0xFFEEEEEE, kLinkColor = kAccent;
 
 // clang-format off
 constexpr ElementLayout kLayout{

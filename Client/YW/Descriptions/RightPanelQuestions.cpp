@@ -1,4 +1,5 @@
 // The right panel's questions: whether to clear the local list, and whether to download a program.
+#include "Client/YW/Colors.h"
 #include "Client/YW/Description.h"
 
 namespace {
@@ -23,7 +24,7 @@ const ElementLayout kClearConfirm{
     .kind = Kind::Popup, .name = L"LocalPlayPanelClearConfirmDlg", .size = {340, 160}, .background = kCard, .transparent = true, .children = {
         kCaption,
         Content(L"static_confirm_content"),
-        Answer(L"btn_ok", L"确定", 80, 108, 0xFFFF5C38),
+        Answer(L"btn_ok", L"确定", 80, 108, kAccent),
         Answer(L"btn_cancel", L"取消", 80, 16, 0xFF4A4A56),
     }};
 
@@ -33,7 +34,7 @@ const ElementLayout kSoftWareDownload{
         {.kind = Kind::Button, .name = L"btn_cancel", .anchor = Anchor::TopRight, .size = {16, 16}, .margin = {0, 14, 16, 0},
          .style = L"ctrlbar_close", .tooltip = L"关闭", .cursor = L"hand"},
         Content(L"static_content"),
-        Answer(L"btn_ok", L"确定", 112, 16, 0xFFFF5C38),
+        Answer(L"btn_ok", L"确定", 112, 16, kAccent),
     }};
 // clang-format on
 

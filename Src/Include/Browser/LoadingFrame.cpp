@@ -1,8 +1,10 @@
 #include "Src/Include/Browser/LoadingFrame.h"
 
+#include "Client/YW/Colors.h"
+
 namespace {
 
-constexpr ARGB kGrey = 0xFF999999, kOrange = 0xFFFF5C38;
+constexpr ARGB kGrey = 0xFF999999;
 
 // clang-format off
 constexpr ElementLayout kLayout{.kind = Kind::StackPanel, .name = L"frmLoadingStack", .anchor = Anchor::Center, .children = {
@@ -16,7 +18,7 @@ constexpr ElementLayout kLayout{.kind = Kind::StackPanel, .name = L"frmLoadingSt
         {.kind = Kind::Button, .name = L"frmErrorRetryBtn", .margin = {0, 10, 0, 0}, .style = L"WebkitBrowserButtonRetry",
          .text = L"刷新", .cursor = L"hand"},
         {.kind = Kind::Button, .name = L"frmNetRepairBtn", .anchor = Anchor::TopCenter, .margin = {10, 10, 0, 0}, .text = L"网络修复",
-         .textColors = {kOrange, kOrange, kOrange}, .font = {9, L"Microsoft YaHei"},
+         .textColors = {kAccent, kAccent, kAccent}, .font = {9, L"Microsoft YaHei"},
          .images = {L"@reelboxpluginres:ReelboxPanel\\errorPage\\netrepair_normal.svg",
                     L"@reelboxpluginres:ReelboxPanel\\errorPage\\netrepair_hover.svg",
                     L"@reelboxpluginres:ReelboxPanel\\errorPage\\netrepair_click.svg"}, .cursor = L"hand"},

@@ -52,7 +52,8 @@ constexpr ElementLayout kLayout{
                  .tooltip = L"关闭循环播放", .checkedTooltip = L"打开循环播放", .cursor = L"hand", .hidden = true},
                 {.kind = Kind::Static, .name = L"static_time", .anchor = Anchor::LeftCenter, .margin = {20, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
                  .textColor = 0xFFFFFFFF, .font = kFont},
-                {.kind = Kind::Button, .name = L"Btn_BulletCurtain", .anchor = Anchor::LeftCenter, .margin = {20, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
+                {.kind = Kind::Button, .name = L"Btn_BulletCurtain", .anchor = Anchor::LeftCenter,
+                 .margin = {20, 0, 0, 14}, .autoWidth = true, .autoHeight = true,
                  .style = L"BulletCurtain", .cursor = L"hand", .toggle = true, .hidden = true, .disabled = true, .children = {
                     {.kind = Kind::AnimatedPicture, .name = L"Danmuku_Loading_frm", .anchor = Anchor::LeftCenter, .margin = {10, 0, 0, 0},
                      .autoWidth = true, .autoHeight = true, .text = CTRLBAR(L"danmu_loading.gif"), .hidden = true, .mouseTransparent = true},
@@ -62,11 +63,13 @@ constexpr ElementLayout kLayout{
              .orientation = Orientation::Horizontal, .children = {
                 {.kind = Kind::Button, .name = L"btn_OnlySee", .anchor = Anchor::Center, .size = {64, 0}, .margin = {0, 0, 16, 14}, .autoHeight = true,
                  .textColors = kWhite,
-                 .images = {PLATFORM(L"OnlySeeHim\\PlayerBtn_normal.gft"), PLATFORM(L"OnlySeeHim\\PlayerBtn_hover.gft"), PLATFORM(L"OnlySeeHim\\PlayerBtn_hover.gft")},
+                 .images = {PLATFORM(L"OnlySeeHim\\PlayerBtn_normal.gft"), PLATFORM(L"OnlySeeHim\\PlayerBtn_hover.gft"),
+                            PLATFORM(L"OnlySeeHim\\PlayerBtn_hover.gft")},
                  .cursor = L"hand", .hidden = true, .children = {
                     {.kind = Kind::StackPanel, .name = L"starlist", .anchor = Anchor::Center, .autoWidth = true, .autoHeight = true,
                      .orientation = Orientation::Horizontal, .mouseTransparent = true, .children = {
-                        {.kind = Kind::Button, .name = L"OnlySeeText", .anchor = Anchor::LeftCenter, .margin = {5, 0, 5, 0}, .autoWidth = true, .autoHeight = true,
+                        {.kind = Kind::Button, .name = L"OnlySeeText", .anchor = Anchor::LeftCenter,
+                         .margin = {5, 0, 5, 0}, .autoWidth = true, .autoHeight = true,
                          .text = L"只看TA", .textColors = kWhite, .font = kFont},
                         Star(L"star1", 0), Star(L"star2", -14), Star(L"star3", -14),
                     }},

@@ -1,6 +1,7 @@
 #include "Src/Orvion/CtrlBar/DanmukuSwitchBtn.h"
 
 #include "Client/Mercato/Mercato.h"
+#include "Client/YW/Colors.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/DanmuDataMgr/DanmuSender.h"
 
@@ -19,7 +20,7 @@ constexpr Skin kClassic{{L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg", L"pla
                          L"platformres:ctrlbar_btn\\bg_dangmu_normal.svg"},
                         {L"platformres:ctrlbar_btn\\dot_normal.svg", L"platformres:ctrlbar_btn\\dot_hover.svg",
                          L"platformres:ctrlbar_btn\\dot_active.svg"},
-                        0xFFFF5C38,
+                        kAccent,
                         L"弹",
                         L"开启弹幕",
                         L"关闭弹幕"};

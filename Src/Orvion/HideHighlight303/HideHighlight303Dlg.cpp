@@ -23,7 +23,8 @@ struct Skin {
 // clang-format off
 constexpr FaceImages
     kClose{PICTURE(L"all_hide_videos_close_normal.svg"), PICTURE(L"all_hide_videos_close_hover.svg"), PICTURE(L"all_hide_videos_close_click.svg")},
-    kMiniClose{PICTURE(L"all_hide_videos_close_mini_normal.svg"), PICTURE(L"all_hide_videos_close_mini_hover.svg"), PICTURE(L"all_hide_videos_close_mini_click.svg")},
+    kMiniClose{PICTURE(L"all_hide_videos_close_mini_normal.svg"), PICTURE(L"all_hide_videos_close_mini_hover.svg"),
+               PICTURE(L"all_hide_videos_close_mini_click.svg")},
     kMiniSwitch{PICTURE(L"back_to_full_mini_normal.png"), PICTURE(L"back_to_full_mini_hover.png"), PICTURE(L"back_to_full_mini_click.png")};
 
 constexpr Skin kNormal    {{kClose,     {24, 24}, {0, 26, 20, 0}}, {kBackToFullVideoImages, {99, 36}, {20, 20, 0, 0}}, 218, {20, 0, 20, 20}};

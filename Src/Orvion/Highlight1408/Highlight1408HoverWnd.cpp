@@ -35,7 +35,8 @@ constexpr ElementLayout kLayout{
                 Note(L"正在加载..."),
             }},
             {.name = L"frmLoadPicFail", .fillParent = true, .background = kPlate, .hidden = true, .mouseTransparent = true, .children = {
-                {.kind = Kind::ImageStatic, .anchor = Anchor::TopCenter, .size = {24, 24}, .margin = {0, 18, 0, 0}, .text = L"platformres:highlight_1408\\tip.svg"},
+                {.kind = Kind::ImageStatic, .anchor = Anchor::TopCenter, .size = {24, 24},
+                 .margin = {0, 18, 0, 0}, .text = L"platformres:highlight_1408\\tip.svg"},
                 Note(L"加载失败"),
             }},
             {.name = L"frmBottomShadow", .anchor = Anchor::BottomLeftToRight, .size = {0, 26}, .background = {.gradientTo = 0x72000000},

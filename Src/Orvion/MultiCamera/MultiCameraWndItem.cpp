@@ -1,10 +1,11 @@
 #include "Src/Orvion/MultiCamera/MultiCameraWndItem.h"
 
 #include "Client/Scribo/Log.h"
+#include "Client/YW/Colors.h"
 
 namespace {
 
-constexpr DWORD kTitle = 0xFFFFFFFF, kMarkedTitle = 0xFFFF5C38, kNote = 0xFF7F8385;
+constexpr DWORD kTitle = 0xFFFFFFFF, kMarkedTitle = kAccent, kNote = 0xFF7F8385;
 
 // clang-format off
 constexpr ElementLayout kLayout{.name = L"LiveCamera", .anchor = Anchor::Center, .size = {156, 136}, .margin = {0, 0, 10, 0}, .children = {

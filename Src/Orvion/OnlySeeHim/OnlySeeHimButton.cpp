@@ -1,5 +1,7 @@
 #include "Src/Orvion/OnlySeeHim/OnlySeeHimButton.h"
 
+#include "Client/YW/Colors.h"
+
 COnlySeeHimButton::COnlySeeHimButton(IYWElement* button) : m_button(button), m_text(button, L"OnlySeeText") {
     m_portraits.Attach(button, 3, PortraitMode::Small);
     m_button.WhenHovered([this](bool inside) { UpdateColor(inside); });
@@ -15,5 +17,5 @@ void COnlySeeHimButton::SetSelection(const std::optional<OnlySeeHimStarGroup>& g
 }
 
 void COnlySeeHimButton::UpdateColor(bool hovered) {
-    m_text.SetTextColor(m_hasSelection && !hovered ? 0xFFFF5C38 : 0xFFFFFFFF);
+    m_text.SetTextColor(m_hasSelection && !hovered ? kAccent : 0xFFFFFFFF);
 }

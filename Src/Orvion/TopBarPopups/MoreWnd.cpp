@@ -1,6 +1,7 @@
 // Feedback and complaints, behind the more button of the framework's bar and of the page bar.
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/CurrentVideo.h"
+#include "Client/YW/Colors.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Controls/Images/PictureCacheWindow.h"
 #include "Src/Include/PlayStat/ClickReports.h"
@@ -24,7 +25,7 @@ constexpr LONG kWidth = 100, kEntryHeight = 42;
 
 constexpr ElementLayout Entry(const wchar_t* name, const wchar_t* text, POINT position, const FaceImages& icons) {
     return {.kind = Kind::Button, .name = name, .position = position, .size = {kWidth, 36}, .text = text,
-            .textColors = {0xFFFFFFFF, 0xFFFF5C38, 0x99FF5C38}, .icons = icons, .cursor = L"hand"};
+            .textColors = {0xFFFFFFFF, kAccent, 0x99FF5C38}, .icons = icons, .cursor = L"hand"};
 }
 
 constexpr ElementLayout kLayout{

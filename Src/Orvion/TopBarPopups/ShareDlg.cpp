@@ -16,7 +16,8 @@ constexpr LONG kFullScreenShift = 60, kBeyondPlayer = 12;
 
 // clang-format off
 constexpr ElementLayout Corner(const wchar_t* image) {
-    return {.kind = Kind::ImageStatic, .name = L"tipscorner", .anchor = Anchor::TopLeft, .margin = {0, 4, 0, 0}, .autoWidth = true, .autoHeight = true, .text = image};
+    return {.kind = Kind::ImageStatic, .name = L"tipscorner", .anchor = Anchor::TopLeft,
+            .margin = {0, 4, 0, 0}, .autoWidth = true, .autoHeight = true, .text = image};
 }
 
 constexpr ElementLayout kShareLayout{

@@ -32,7 +32,8 @@ constexpr ElementLayout kBulletCurtain{
     .name = L"frmBulletCurtain", .fillParent = true, .hidden = true, .children = {
         {.name = L"frmZuviEdithalo", .fillParent = true, .background = {.image = CTRLBAR(L"zuvi_edit_frame.gft")}, .opacity = 0},
         {.margin = {0, 6, 0, 6}, .fillParent = true, .background = {.image = CTRLBAR(L"edit_bullet_white.gft")}, .children = {
-            {.kind = Kind::StackPanel, .name = L"stackpanelEdit", .margin = {35, 0, 0, 0}, .fillParent = true, .orientation = Orientation::Horizontal, .children = {
+            {.kind = Kind::StackPanel, .name = L"stackpanelEdit", .margin = {35, 0, 0, 0},
+             .fillParent = true, .orientation = Orientation::Horizontal, .children = {
                 {.fillParent = true, .children = {
                     {.kind = Kind::StackPanel, .name = L"edit_area", .fillParent = true, .orientation = Orientation::Horizontal, .children = {
                         {.name = L"role_danmu_area", .anchor = Anchor::TopLeftToBottom, .autoWidth = true},
@@ -43,13 +44,15 @@ constexpr ElementLayout kBulletCurtain{
                 {.kind = Kind::Button, .name = L"btn_emoji", .anchor = Anchor::Center, .margin = {10, 0, 0, 0},
                  .images = {DANMU_PICTURE(L"emoji_nor.svg"), DANMU_PICTURE(L"emoji_hover.svg"), DANMU_PICTURE(L"emoji_hover.svg")}, .cursor = L"hand"},
                 {.kind = Kind::Button, .name = L"btn_interaction", .anchor = Anchor::Center, .margin = {10, 0, 0, 0},
-                 .images = {DANMU_PICTURE(L"interaction_normal.svg"), DANMU_PICTURE(L"interaction_hover.svg"), DANMU_PICTURE(L"interaction_hover.svg")}, .cursor = L"hand"},
+                 .images = {DANMU_PICTURE(L"interaction_normal.svg"), DANMU_PICTURE(L"interaction_hover.svg"), DANMU_PICTURE(L"interaction_hover.svg")},
+                 .cursor = L"hand"},
                 {.kind = Kind::Button, .name = L"btn_sendmessage", .anchor = Anchor::Center, .margin = {10, 0, 0, 0},
                  .text = L"发表", .textColors = {0xFFFFFFFF}, .cursor = L"hand"},
             }},
             // A long tip reaches over the buttons.
             {.kind = Kind::Static, .name = L"emoji_tip", .anchor = Anchor::LeftCenter, .size = {0, 24}, .margin = {35, 0, 0, 0},
-             .background = {.color = 0xFF26262E}, .textColor = kDanmuNoteColor, .font = {9, L"Tahoma"}, .endEllipsis = true, .hidden = true, .mouseTransparent = true},
+             .background = {.color = 0xFF26262E}, .textColor = kDanmuNoteColor,
+             .font = {9, L"Tahoma"}, .endEllipsis = true, .hidden = true, .mouseTransparent = true},
         }},
     }};
 // clang-format on

@@ -29,8 +29,10 @@ constexpr ElementLayout kThumbnail{.name = L"frm_single_poster_pic", .anchor = A
         }},
         {.kind = Kind::Control, .name = L"pic_btn_ctrl", .fillParent = true, .cursor = L"hand"},
     }},
-    {.kind = Kind::ImageStatic, .name = L"pic_border", .anchor = Anchor::TopLeft, .margin = {0, 6, 0, 0}, .text = DIALOGUE_PICTURE(L"border.svg"), .mouseTransparent = true},
-    {.kind = Kind::ImageStatic, .name = L"pic_choose", .anchor = Anchor::TopRight, .size = {14, 14}, .text = DIALOGUE_PICTURE(L"brn_selected_after.svg"), .mouseTransparent = true},
+    {.kind = Kind::ImageStatic, .name = L"pic_border", .anchor = Anchor::TopLeft,
+     .margin = {0, 6, 0, 0}, .text = DIALOGUE_PICTURE(L"border.svg"), .mouseTransparent = true},
+    {.kind = Kind::ImageStatic, .name = L"pic_choose", .anchor = Anchor::TopRight, .size = {14, 14},
+     .text = DIALOGUE_PICTURE(L"brn_selected_after.svg"), .mouseTransparent = true},
 }};
 
 constexpr PercentSlider::Row kBrightness{
@@ -46,7 +48,8 @@ void BuildSlider(IYWElement* frame, const PercentSlider::Row& row) {
         {.kind = Kind::Static, .name = row.valueName, .anchor = Anchor::TopRight, .textColor = kLight, .font = {9, kFace}, .textAlign = 2},
         {.kind = Kind::ImageStatic, .anchor = Anchor::TopLeft, .size = {14, 14}, .margin = {0, 25, 0, 0}, .text = row.leftIcon},
         {.kind = Kind::ImageStatic, .anchor = Anchor::TopLeft, .size = {14, 14}, .margin = {100, 25, 0, 0}, .text = row.rightIcon},
-        {.kind = Kind::Slider, .name = row.sliderName, .anchor = Anchor::TopLeft, .size = {77, 14}, .margin = {20, 25, 0, 0}, .style = L"BrightnessSliderHorizen"},
+        {.kind = Kind::Slider, .name = row.sliderName, .anchor = Anchor::TopLeft,
+         .size = {77, 14}, .margin = {20, 25, 0, 0}, .style = L"BrightnessSliderHorizen"},
     }});
 }
 // clang-format on

@@ -26,7 +26,8 @@ constexpr ElementLayout kHighQualityLayout{
     .kind = Kind::Popup, .name = L"RightSlideButtonWnd", .autoWidth = true, .autoHeight = true, .transparent = true, .children = {
         {.kind = Kind::Button, .name = L"RightSlideButtonNew", .autoWidth = true, .autoHeight = true,
          .images = {L"platformres:side_btn_new\\left_normal.svg", L"platformres:side_btn_new\\left_hover.svg", L"platformres:side_btn_new\\left_click.svg"},
-         .checkedImages = {L"platformres:side_btn_new\\right_normal.svg", L"platformres:side_btn_new\\right_hover.svg", L"platformres:side_btn_new\\right_click.svg"},
+         .checkedImages = {L"platformres:side_btn_new\\right_normal.svg", L"platformres:side_btn_new\\right_hover.svg",
+                           L"platformres:side_btn_new\\right_click.svg"},
          .cursor = L"hand"},
     }};
 // clang-format on

@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Scribo/Log.h"
+#include "Client/YW/Colors.h"
 #include "Client/YW/Framework.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/ModuleState.h"
@@ -10,7 +11,7 @@ using namespace Util::YW;
 
 namespace {
 
-constexpr DWORD kTextColor = 0xFFEEEEEE, kLinkColor = 0xFFD6AB56, kButtonColor = 0xFFFF5C38;
+constexpr DWORD kTextColor = 0xFFEEEEEE, kLinkColor = 0xFFD6AB56, kButtonColor = kAccent;
 constexpr int kWindowOpacity = 230;
 constexpr LONG kWidestForSmallText = 500;
 constexpr int kLongestRun = 1000;  // characters; no screen shows more

@@ -1,13 +1,14 @@
 // What the windows of the danmu input have in common: looks, reports and the user's level.
 #pragma once
 
+#include "Client/YW/Colors.h"
 #include "Client/YW/Layout.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/CurrentUser.h"
 
 #define DANMU_PICTURE(file) L"platformres:danmuku\\" file
 
-constexpr DWORD kDanmuAccent = 0xFFFF5C38, kDanmuCaptionColor = 0xFFEEEEEE, kDanmuNoteColor = 0xFF999999;
+constexpr DWORD kDanmuCaptionColor = 0xFFEEEEEE, kDanmuNoteColor = 0xFF999999;
 
 // clang-format off
 constexpr ElementLayout kDanmuSettingsHint{

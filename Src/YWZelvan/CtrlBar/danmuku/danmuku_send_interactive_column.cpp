@@ -18,7 +18,8 @@ void danmuku_send_interactive_column::Create(IYWElement* host, LONG arrowsBottom
     m_left.Attach(BuildLayout(host, {.kind = Kind::Button, .name = m_name + L"_left", .anchor = Anchor::LeftCenter, .margin = {4, 0, 7, arrowsBottomMargin},
         .images = {DANMU_PICTURE(L"left-icon-normal.svg"), DANMU_PICTURE(L"left-icon-hover.svg"), DANMU_PICTURE(L"left-icon-hover.svg")}, .cursor = L"hand"}));
     m_right.Attach(BuildLayout(host, {.kind = Kind::Button, .name = m_name + L"_right", .anchor = Anchor::RightCenter, .margin = {0, 0, 4, arrowsBottomMargin},
-        .images = {DANMU_PICTURE(L"right-icon-normal.svg"), DANMU_PICTURE(L"right-icon-hover.svg"), DANMU_PICTURE(L"right-icon-hover.svg")}, .cursor = L"hand"}));
+        .images = {DANMU_PICTURE(L"right-icon-normal.svg"), DANMU_PICTURE(L"right-icon-hover.svg"), DANMU_PICTURE(L"right-icon-hover.svg")},
+        .cursor = L"hand"}));
     // clang-format on
     m_left.WhenClicked([this] { ShowPage(m_start - kPlaces); });
     m_right.WhenClicked([this] { ShowPage(m_start + kPlaces); });

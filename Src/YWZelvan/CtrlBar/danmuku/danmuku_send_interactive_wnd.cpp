@@ -134,8 +134,7 @@ void danmuku_send_interactive_wnd::ShowPosition(int index) {
     for (size_t place = 0; place < std::size(kPositions); ++place) {
         const PositionButton& row = kPositions[place];
         const bool isChosen = &row == &kPositions[index];
-        m_positionButtons[place].SetTextColors(
-            {isChosen ? kDanmuAccent : kPlain, kDanmuAccent, isChosen ? kPlain : kDanmuAccent});
+        m_positionButtons[place].SetTextColors({isChosen ? kAccent : kPlain, kAccent, isChosen ? kPlain : kAccent});
         m_positionButtons[place].SetIcons({isChosen ? row.lit : row.plain, row.lit, isChosen ? row.plain : row.lit});
     }
 }

@@ -109,7 +109,7 @@ color_danmu_element::color_danmu_element(IYWElement* parent, const InterAction::
         swatch->SetGradientEndColor(kOpaque | end);
         swatch->SetBorderColor(kOpaque | start);
         swatch->SetBorderWidth(2);
-        swatch->SetSelectedBorderColor(kDanmuAccent);
+        swatch->SetSelectedBorderColor(kAccent);
         swatch->SetSelectedBorderWidth(2);
     }
     ShowBadge(Get(), item.requireVipDegree);
@@ -158,7 +158,8 @@ void danmuku_edit_role_header_area::SetRole(IYWElement* parent, const InterActio
     if (role.roleId.empty()) return;
     const std::wstring name = role.roleItemName + L" : ";
     // clang-format off
-    CreateFromLayout(parent, {.kind = Kind::StackPanel, .name = L"role_header", .anchor = Anchor::LeftCenter, .orientation = Orientation::Horizontal, .children = {
+    CreateFromLayout(parent, {.kind = Kind::StackPanel, .name = L"role_header", .anchor = Anchor::LeftCenter,
+                              .orientation = Orientation::Horizontal, .children = {
         UrlPicture(L"role_header_image", Anchor::LeftCenter, {24, 24}, {0, 0, 2, 0}),
         {.kind = Kind::Static, .name = L"role_header_name", .anchor = Anchor::LeftCenter, .sizeBound = {70, 0}, .margin = {4, 0, 0, 0},
          .style = L"role_name_editarea", .text = name.c_str(), .endEllipsis = true, .hidden = true},

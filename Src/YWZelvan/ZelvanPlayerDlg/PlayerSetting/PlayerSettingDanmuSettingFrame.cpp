@@ -173,7 +173,7 @@ void CPlayerSettingDanmuSettingFrame::AddShowTypes(IYWElement* rows) {
                               .size = {35, 38},
                               .margin = {kind.sideMargin, 0, kind.sideMargin, 0},
                               .text = kind.caption,
-                              .textColors = {0xFF999999, kSettingAccentColor, kSettingAccentColor},
+                              .textColors = {0xFF999999, kAccent, kAccent},
                               .images = SameFaces(kind.offImage),
                               .checkedImages = SameFaces(kind.onImage),
                               .contentOffset = {0, 11},

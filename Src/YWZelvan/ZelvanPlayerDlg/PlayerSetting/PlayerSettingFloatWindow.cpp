@@ -104,12 +104,14 @@ private:
                     {.name = L"root", .anchor = Anchor::All, .margin = {20, 0, 20, 0}, .children = {
                         {.name = L"frmTitle", .anchor = Anchor::TopLeftToRight, .size = {0, 40}, .children = {
                             {.kind = Kind::Button, .name = L"btnReturn", .anchor = Anchor::LeftCenter, .size = {12, 12},
-                             .images = {SETTING_PICTURE(L"left_arrow_normal.svg"), SETTING_PICTURE(L"left_arrow_hover.svg"), SETTING_PICTURE(L"left_arrow_click.svg")},
+                             .images = {SETTING_PICTURE(L"left_arrow_normal.svg"), SETTING_PICTURE(L"left_arrow_hover.svg"),
+                                        SETTING_PICTURE(L"left_arrow_click.svg")},
                              .cursor = L"hand"},
                             RowText(L"staticTitle", Anchor::Center, L"", kSettingTextColor, {.points = highQuality ? 14.0 : 11.0, .weight = 500}),
                             {.kind = Kind::Button, .name = L"btnReset", .anchor = Anchor::RightCenter, .size = {104, 16}, .text = L"恢复默认设置",
-                             .textColors = {kSettingTextColor, kSettingAccentColor, kSettingAccentColor},
-                             .icons = {SETTING_PICTURE(L"restore-icon-normal.svg"), SETTING_PICTURE(L"restore-icon-hover.svg"), SETTING_PICTURE(L"restore-icon-click.svg")},
+                             .textColors = {kSettingTextColor, kAccent, kAccent},
+                             .icons = {SETTING_PICTURE(L"restore-icon-normal.svg"), SETTING_PICTURE(L"restore-icon-hover.svg"),
+                                       SETTING_PICTURE(L"restore-icon-click.svg")},
                              .cursor = L"hand"},
                             {.anchor = Anchor::BottomLeftToRight, .size = {0, 2}, .background = {.color = 0xFF4B4B55}},
                         }},

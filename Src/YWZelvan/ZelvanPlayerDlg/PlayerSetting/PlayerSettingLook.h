@@ -1,12 +1,13 @@
 // What the parts of the settings popup share: their look in each of the two players, and the place of their reports.
 #pragma once
 
+#include "Client/YW/Colors.h"
 #include "Client/YW/Layout.h"
 #include "Windows/Text.h"
 
 #define SETTING_PICTURE(file) L"platformres:ctrlbar_btn\\player_setting\\" file
 
-constexpr DWORD kSettingAccentColor = 0xFFFF5C38, kSettingTextColor = 0xFFFFFFFF;
+constexpr DWORD kSettingTextColor = 0xFFFFFFFF;
 
 struct PlayerSettingLook {
     bool highQuality;

@@ -64,6 +64,6 @@ CQJYWCheckBox& CSettingRadioGroup::RadioOf(int value) {
 void CSettingRadioGroup::Highlight(const Radio* hovered) {
     for (Radio& radio : m_radios) {
         if (IsCaptionOnPicture(radio.choice))
-            radio.box.SetTextColor(&radio == hovered || radio.box.GetChecked() ? kSettingAccentColor : kSettingTextColor);
+            radio.box.SetTextColor(&radio == hovered || radio.box.GetChecked() ? kAccent : kSettingTextColor);
     }
 }
