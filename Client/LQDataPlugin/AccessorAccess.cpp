@@ -1,40 +1,30 @@
 #include "Client/LQDataPlugin/AccessorAccess.h"
 
-#include "Client/Answers.h"
-#include "Windows/Standin.h"
+#include "Client/LQDataPlugin/PluginRequest.h"
+
+using namespace ZVLQLogic;
 
 namespace {
 
-AccessorAccess slot;
+Standin::AccessorAccess slot;
 
-class AccessorAccessRequest final : public IAccessorAccessRequest {
+class AccessorAccessRequest final : public PluginRequest<ILQAccessorAccessRequest> {
 public:
-    explicit AccessorAccessRequest(AccessorAccessFinished finished)
-        : m_finished(std::make_shared<AccessorAccessFinished>(std::move(finished))) {}
-
-    int Start(const CString& vid, const CString& cid, const CString& pid, const CString& extraId, const CString& positionIds,
-              const CString& pagePosition) override {
+    int Start(const std::wstring* vid, const std::wstring* cid, const std::wstring* pid, const std::wstring* extraId,
+              const std::wstring* positionIds, const std::wstring* pagePosition) override {
         static int lastId = 0;
         if (!Standin::GetAnswer(L"AccessorAccess", true)) return 0;
-        Standin::Record(L"AccessorAccess", {vid, cid, pid, extraId, positionIds, pagePosition});
-        Standin::PostTask([id = ++lastId, answer = slot, finished = std::weak_ptr(m_finished)] {
-            if (const auto stillWanted = finished.lock()) (*stillWanted)(id, answer);
+        Standin::Record(L"AccessorAccess", {*vid, *cid, *pid, *extraId, *positionIds, *pagePosition});
+        AnswerLater([id = ++lastId, answer = slot](Callback& callback) {
+            const auto& [r1, r2, r3, r4, r5] = answer.reportTexts;
+            callback.OnAccessorAccessFinish(id, answer.error, &answer.text.Str(), &answer.action.Str(), &r1.Str(), &r2.Str(),
+                                            &r3.Str(), &r4.Str(), &r5.Str());
         });
         return lastId;
     }
-
-private:
-    std::shared_ptr<AccessorAccessFinished> m_finished;
 };
 
-std::unique_ptr<IAccessorAccessRequest> CreateRequest(AccessorAccessFinished finished) {
-    return std::make_unique<AccessorAccessRequest>(std::move(finished));
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"LQDataPlugin.dll", {{"CreateLQAccessorAccessRequest", reinterpret_cast<void*>(&CreateRequest)}},
-                             {}),
-     true);
+const bool registered = ExportRequest<ILQAccessorAccessRequest, AccessorAccessRequest>();
 
 }  // namespace
 

@@ -4,29 +4,41 @@
 #include "Windows/Text.h"
 
 #include <array>
-#include <functional>
-#include <memory>
 
-struct AccessorAccess {
-    int error = 0;
-    CString text{}, action{};  // the action is an application address
-    std::array<CString, 5> reportTexts{};
+namespace ZVLQLogic {
+
+struct ILQAccessorAccessCallback {
+    // The action is an application address; the last five go into reports.
+    virtual void OnAccessorAccessFinish(int requestId, int error, const std::wstring* text, const std::wstring* action,
+                                        const std::wstring* r1, const std::wstring* r2, const std::wstring* r3,
+                                        const std::wstring* r4, const std::wstring* r5) = 0;
+
+protected:
+    ~ILQAccessorAccessCallback() = default;
 };
 
-// One request. Its answer comes later, on the user-interface thread, and not after its end.
-struct IAccessorAccessRequest {
-    virtual ~IAccessorAccessRequest() = default;
+struct ILQAccessorAccessRequest {
+    using Callback = ILQAccessorAccessCallback;
+    static constexpr const char *CreateExport = "CreateLQAccessorAccessRequest",
+                                *DestroyExport = "DestroyLQAccessorAccessRequest";
+
     // The id of the request; 0 when none was started.
-    virtual int Start(const CString& vid, const CString& cid, const CString& pid, const CString& extraId,
-                      const CString& positionIds, const CString& pagePosition) = 0;
+    virtual int Start(const std::wstring* vid, const std::wstring* cid, const std::wstring* pid, const std::wstring* extraId,
+                      const std::wstring* positionIds, const std::wstring* pagePosition) = 0;
+    virtual void SetCallback(Callback* callback) = 0;
+
+protected:
+    ~ILQAccessorAccessRequest() = default;
 };
 
-using AccessorAccessFinished = std::function<void(int requestId, const AccessorAccess& answer)>;
-
-// Export "CreateLQAccessorAccessRequest" of "LQDataPlugin.dll"; may answer null.
-using CreateAccessorAccessRequest = std::unique_ptr<IAccessorAccessRequest>(AccessorAccessFinished finished);
+}  // namespace ZVLQLogic
 
 namespace Standin {
+struct AccessorAccess {
+    int error = 0;
+    CString text{}, action{};
+    std::array<CString, 5> reportTexts{};
+};
 // The slot is empty at first. Requests are recorded as "AccessorAccess"; none starts while that answer is false.
 void SetAccessorAccess(AccessorAccess answer);
 }  // namespace Standin

@@ -1,44 +1,32 @@
 #include "Client/LQDataPlugin/EffectConfig.h"
 
-#include "Client/Answers.h"
-#include "Windows/Standin.h"
+#include "Client/LQDataPlugin/PluginRequest.h"
 
 using namespace ZVLQLogic;
 
 namespace {
 
-EffectConfig& KnownConfig() {
-    static EffectConfig config;
+std::shared_ptr<const EffectConfig>& KnownConfig() {
+    static auto config = std::make_shared<const EffectConfig>();
     return config;
 }
 
-class EffectConfigRequest final : public ILQDMEffectConfigRequest {
+class EffectConfigRequest final : public PluginRequest<ILQDMEffectConfigRequest> {
 public:
-    explicit EffectConfigRequest(EffectConfigFinished finished)
-        : m_finished(std::make_shared<EffectConfigFinished>(std::move(finished))) {}
-
-    void Request(const std::wstring& danmuKey, const std::wstring& version) override {
+    void Request(const std::pair<std::wstring, std::wstring>& danmuKeyAndVersion) override {
+        const auto& [danmuKey, version] = danmuKeyAndVersion;
         Standin::Record(L"RequestEffectConfig", {danmuKey, version});
-        Standin::PostTask([key = ToUtf8(danmuKey), finished = std::weak_ptr(m_finished)] {
-            const bool known = key == KnownConfig().danmuKey;
-            if (const auto stillWanted = finished.lock()) (*stillWanted)(known ? 0 : 1, known ? &KnownConfig() : nullptr);
+        AnswerLater([key = ToUtf8(danmuKey)](Callback& callback) {
+            const bool known = key == KnownConfig()->danmuKey;
+            callback.OnLQDMEffectConfigRequestFinish(known ? 0 : 1, known ? KnownConfig() : nullptr);
         });
     }
-
-private:
-    std::shared_ptr<EffectConfigFinished> m_finished;
 };
 
-std::unique_ptr<ILQDMEffectConfigRequest> Create(EffectConfigFinished finished) {
-    return std::make_unique<EffectConfigRequest>(std::move(finished));
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"LQDataPlugin.dll", {{"CreateLQDMEffectConfigRequest", reinterpret_cast<void*>(&Create)}}, {}),
-     true);
+const bool registered = ExportRequest<ILQDMEffectConfigRequest, EffectConfigRequest>();
 
 }  // namespace
 
 void Standin::SetEffectConfig(EffectConfig config) {
-    KnownConfig() = std::move(config);
+    KnownConfig() = std::make_shared<const EffectConfig>(std::move(config));
 }

@@ -1,9 +1,9 @@
 // The effects that the danmu renderer plays at certain times of a video.
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace ZVLQLogic {
@@ -24,17 +24,24 @@ struct EffectConfig {
     std::vector<Effect> effects{};
 };
 
-// Answers come later, on the user-interface thread, and not after its end.
-struct ILQDMEffectConfigRequest {
-    virtual ~ILQDMEffectConfigRequest() = default;
-    virtual void Request(const std::wstring& danmuKey, const std::wstring& version) = 0;
+struct ILQDMEffectConfigCallback {
+    virtual void OnLQDMEffectConfigRequestFinish(int error, std::shared_ptr<const EffectConfig> config) = 0;  // may be null
+
+protected:
+    ~ILQDMEffectConfigCallback() = default;
 };
 
-// The configuration may be null.
-using EffectConfigFinished = std::function<void(int error, const EffectConfig* config)>;
+struct ILQDMEffectConfigRequest {
+    using Callback = ILQDMEffectConfigCallback;
+    static constexpr const char *CreateExport = "CreateLQDMEffectConfigRequest",
+                                *DestroyExport = "DestroyLQDMEffectConfigRequest";
 
-// Export "CreateLQDMEffectConfigRequest" of "LQDataPlugin.dll"; may answer null.
-using CreateEffectConfigRequest = std::unique_ptr<ILQDMEffectConfigRequest>(EffectConfigFinished finished);
+    virtual void Request(const std::pair<std::wstring, std::wstring>& danmuKeyAndVersion) = 0;
+    virtual void SetCallback(Callback* callback) = 0;
+
+protected:
+    ~ILQDMEffectConfigRequest() = default;
+};
 
 }  // namespace ZVLQLogic
 

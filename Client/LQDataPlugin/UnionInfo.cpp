@@ -1,6 +1,6 @@
 #include "Client/LQDataPlugin/UnionInfo.h"
 
-#include "Windows/Standin.h"
+#include "Client/LQDataPlugin/PluginRequest.h"
 
 namespace {
 
@@ -9,36 +9,21 @@ std::map<CString, std::shared_ptr<const Union::UnionInfoNode>>& Nodes() {
     return nodes;
 }
 
-class UnionInfoRequest final : public IUnionInfoRequest {
+class UnionInfoRequest final : public PluginRequest<ZVLQLogic::ILQUnionExtraDataFillUnionInfoRequest> {
 public:
-    explicit UnionInfoRequest(UnionInfoFinished finished)
-        : m_finished(std::make_shared<UnionInfoFinished>(std::move(finished))) {}
-
-    int RequestByCids(const std::vector<CString>& ids) override {
+    int RequestByCids(const std::vector<std::wstring>& ids) override {
         static int lastId = 0;
-        const int requestId = ++lastId;
         Union::UnionInfo found;
-        for (const CString& id : ids) {
+        for (const std::wstring& id : ids) {
             if (const auto node = Nodes().find(id); node != Nodes().end()) found.push_back(node->second);
         }
-        Standin::PostTask([=, finished = std::weak_ptr(m_finished)] {
-            if (const auto stillWanted = finished.lock()) (*stillWanted)(requestId, 0, found);
-        });
-        return requestId;
+        AnswerLater(
+            [found, id = ++lastId](Callback& callback) { callback.OnUnionExtraDataFillUnionInfoRequestFinish(id, 0, found); });
+        return lastId;
     }
-
-private:
-    std::shared_ptr<UnionInfoFinished> m_finished;
 };
 
-std::unique_ptr<IUnionInfoRequest> CreateRequest(UnionInfoFinished finished) {
-    return std::make_unique<UnionInfoRequest>(std::move(finished));
-}
-
-const bool registered =
-    (Standin::RegisterModule(L"LQDataPlugin.dll",
-                             {{"CreateLQUnionExtraDataFillUnionInfoRequest", reinterpret_cast<void*>(&CreateRequest)}}, {}),
-     true);
+const bool registered = ExportRequest<ZVLQLogic::ILQUnionExtraDataFillUnionInfoRequest, UnionInfoRequest>();
 
 }  // namespace
 

@@ -22,17 +22,29 @@ using UnionInfo = std::vector<std::shared_ptr<const UnionInfoNode>>;
 
 }  // namespace Union
 
-// One request. Its answer comes later, on the user-interface thread, and not after its end.
-struct IUnionInfoRequest {
-    virtual ~IUnionInfoRequest() = default;
-    // The id of the request; 0 when none was started.
-    virtual int RequestByCids(const std::vector<CString>& ids) = 0;
+namespace ZVLQLogic {
+
+struct ILQUnionExtraDataFillUnionInfoCallback {
+    virtual void OnUnionExtraDataFillUnionInfoRequestFinish(int requestId, int error, Union::UnionInfo nodes) = 0;
+
+protected:
+    ~ILQUnionExtraDataFillUnionInfoCallback() = default;
 };
 
-using UnionInfoFinished = std::function<void(int requestId, int error, const Union::UnionInfo& nodes)>;
+struct ILQUnionExtraDataFillUnionInfoRequest {
+    using Callback = ILQUnionExtraDataFillUnionInfoCallback;
+    static constexpr const char *CreateExport = "CreateLQUnionExtraDataFillUnionInfoRequest",
+                                *DestroyExport = "DestroyLQUnionExtraDataFillUnionInfoRequest";
 
-// Export "CreateLQUnionExtraDataFillUnionInfoRequest" of "LQDataPlugin.dll"; may answer null.
-using CreateUnionInfoRequest = std::unique_ptr<IUnionInfoRequest>(UnionInfoFinished finished);
+    // The id of the request; 0 when none was started.
+    virtual int RequestByCids(const std::vector<std::wstring>& ids) = 0;
+    virtual void SetCallback(Callback* callback) = 0;
+
+protected:
+    ~ILQUnionExtraDataFillUnionInfoRequest() = default;
+};
+
+}  // namespace ZVLQLogic
 
 namespace Standin {
 void SetUnionInfo(Union::UnionInfoNode node);

@@ -4,7 +4,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Downloads/UrlRequest.h"
-#include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Src/InternalInclude/Helpers/PluginRequest.h"
 
 #include <tinyxml.h>
 #include <sstream>
@@ -121,9 +121,10 @@ UnionInfo ParseUnionInfo(const std::string& xml, const std::vector<UnionInfoFiel
 
 CUnionInfoDownloader::CUnionInfoDownloader(std::function<void(const UnionInfo&)> finished) : m_finished(std::move(finished)) {}
 
-bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<CString>& ids, const CString& url,
+bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<std::wstring>& ids, const CString& url,
                                              std::vector<UnionInfoField> fields) {
     ++m_download;
+    m_pluginRequest.reset();
     if (!ids.empty() && business::GetRemoteConfigBoolean(L"pc_new_union_431_pb_request", true)) return RequestFromPlugin(ids);
 
     const std::string address = ToUtf8(url.Str());
@@ -138,19 +139,19 @@ bool CUnionInfoDownloader::DownloadUnionInfo(const std::vector<CString>& ids, co
     return request.GetTaskId() > 0;
 }
 
-bool CUnionInfoDownloader::RequestFromPlugin(const std::vector<CString>& ids) {
-    const auto create = FindExport<CreateUnionInfoRequest>(L"LQDataPlugin.dll", "CreateLQUnionExtraDataFillUnionInfoRequest");
-    const auto finish = [this, download = m_download](int requestId, int error, const UnionInfo& nodes) {
-        if (error != 0) LogInfo(L"requestId id={}, errorCode={}", requestId, error);
-        Finish(download, nodes);
-    };
-    auto request = create ? create(finish) : nullptr;
-    if (!request) {
-        LogInfo(L"no union information request");
+bool CUnionInfoDownloader::RequestFromPlugin(const std::vector<std::wstring>& ids) {
+    m_pluginRequest = CreatePluginRequest<ZVLQLogic::ILQUnionExtraDataFillUnionInfoRequest>();
+    if (!m_pluginRequest) {
+        LogInfo(L"spLQUnionExtraDataFillUnionInfoRequest is empty");
         return false;
     }
-    m_pluginRequest = std::move(request);
+    m_pluginRequest->SetCallback(this);
     return m_pluginRequest->RequestByCids(ids) > 0;
+}
+
+void CUnionInfoDownloader::OnUnionExtraDataFillUnionInfoRequestFinish(int requestId, int error, UnionInfo nodes) {
+    if (error != 0) LogInfo(L"requestId id={}, errorCode={}", requestId, error);
+    Finish(m_download, nodes);
 }
 
 void CUnionInfoDownloader::Finish(int download, const UnionInfo& nodes) {

@@ -4,14 +4,14 @@
 #include "Client/Scribo/Log.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Src/Include/Services/Json.h"
-#include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Src/InternalInclude/Helpers/PluginRequest.h"
 
 using namespace ZVLQLogic;
 
-namespace {
+DanmuEffects::DanmuEffects() : m_request(CreatePluginRequest<ILQDMEffectConfigRequest>()) {}
 
 // Effects are used whatever the error code says.
-void SendEffects(int error, const EffectConfig* config) {
+void DanmuEffects::OnLQDMEffectConfigRequestFinish(int error, std::shared_ptr<const EffectConfig> config) {
     LogInfo(L"errorCode={}", error);
     if (!config) return LogInfo(L"spLQDMEffectConfigRspInfo empty");
     if (config->effects.empty()) return LogInfo(L"spLQDMEffectConfigRspInfo->vec_effects empty");
@@ -33,18 +33,13 @@ void SendEffects(int error, const EffectConfig* config) {
     business::SendDanmuEffectData(WriteIndentedJson(root));
 }
 
-}  // namespace
-
-DanmuEffects::DanmuEffects() {
-    if (const auto create = FindExport<CreateEffectConfigRequest>(L"LQDataPlugin.dll", "CreateLQDMEffectConfigRequest"))
-        m_request = create(SendEffects);
-}
-
-void DanmuEffects::Request() const {
+void DanmuEffects::Request() {
     if (!m_request || !business::GetIsDanmuSwitchOpen()) return;
     CComPtr<ILiveMediaInfo> info;
     if (ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetLiveMediaInfo(&info);
     CComBSTR key;
     if (info) info->GetDanmuKey(&key);
-    if (!key.IsEmpty()) m_request->Request(key.Text(), L"2.1.5");
+    if (key.IsEmpty()) return;
+    m_request->SetCallback(this);
+    m_request->Request({key.Text(), L"2.1.5"});
 }

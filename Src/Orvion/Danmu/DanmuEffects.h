@@ -3,13 +3,15 @@
 
 #include "Client/LQDataPlugin/EffectConfig.h"
 
-class DanmuEffects {
+class DanmuEffects : private ZVLQLogic::ILQDMEffectConfigCallback {
 public:
     DanmuEffects();
 
     // Only while the user's switch is on.
-    void Request() const;
+    void Request();
 
 private:
-    std::unique_ptr<ZVLQLogic::ILQDMEffectConfigRequest> m_request;  // null without the plug-in
+    void OnLQDMEffectConfigRequestFinish(int error, std::shared_ptr<const ZVLQLogic::EffectConfig> config) override;
+
+    const std::shared_ptr<ZVLQLogic::ILQDMEffectConfigRequest> m_request;  // null without the plug-in
 };

@@ -12,7 +12,7 @@
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
-#include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Src/InternalInclude/Helpers/PluginRequest.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 namespace {
@@ -21,11 +21,16 @@ constexpr BackgroundLayout kGold{.color = 0xFFFFDF89, .gradientTo = 0xFFF2CA5B, 
 constexpr BackgroundLayout kHoveredGold{.color = 0xFFFAE5A7, .gradientTo = 0xFFF3D47A, .corners = {16, 16}};
 
 struct VideoIds {
-    CString vid, cid, pid, extraId;
+    std::wstring vid, cid, pid, extraId;
+};
+
+struct Ad {
+    CString text{}, action{};  // the action is an application address
+    std::array<CString, 5> reportTexts{};
 };
 
 // The pay page learns where the user came from, in the parameter "aid" of the link inside the action.
-CString AddMiniPayReport(const AccessorAccess& ad, const VideoIds& video) {
+CString AddMiniPayReport(const Ad& ad, const VideoIds& video) {
     constexpr std::wstring_view kAid = L"aid=V0$";
     std::wstring action = ad.action.Str();
     const CString encodedLink = SSOParam::Parse(ad.action).miniPayUrl;
@@ -41,7 +46,9 @@ CString AddMiniPayReport(const AccessorAccess& ad, const VideoIds& video) {
     return action.replace(linkAt, encodedLink.Str().size(), base::UrlEncode(link.c_str()).Str());
 }
 
-class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private CZelvanAppLoginEvent {
+class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature,
+                                        private CZelvanAppLoginEvent,
+                                        private ZVLQLogic::ILQAccessorAccessCallback {
 public:
     using PlayerFeature::PlayerFeature;
 
@@ -51,7 +58,8 @@ private:
             CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>(), L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent");
         if (!business::GetRemoteConfigBoolean(L"pc_enable_full_screen_top_ctrl_ad_btn", true)) return;
         using namespace zv::detailpage;
-        m_video = {VideoInfoHelper::GetCurrentVid(), GetCurrentCid(), GetCurrentPid(), GetCurrentExtraId()};
+        m_video = {VideoInfoHelper::GetCurrentVid().Str(), GetCurrentCid().Str(), GetCurrentPid().Str(),
+                   GetCurrentExtraId().Str()};
         Request();
     }
 
@@ -66,21 +74,23 @@ private:
     }
 
     void Request() {
-        auto* const create = FindExport<CreateAccessorAccessRequest>(L"LQDataPlugin.dll", "CreateLQAccessorAccessRequest");
-        auto request = create ? create([this](int id, const AccessorAccess& ad) { OnAccessorAccessFinish(id, ad); }) : nullptr;
+        auto request = CreatePluginRequest<ZVLQLogic::ILQAccessorAccessRequest>();
         if (!request) return LogInfo(L"spLQAccessorAccessRequest is empty");
-        if (request->Start(m_video.vid, m_video.cid, m_video.pid, m_video.extraId,
-                           business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_posids_param", L"79aa07fe"),
-                           business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_pageposition_param", L"15")))
+        request->SetCallback(this);
+        const CString positionIds = business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_posids_param", L"79aa07fe"),
+                      pagePosition = business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_pageposition_param", L"15");
+        if (request->Start(&m_video.vid, &m_video.cid, &m_video.pid, &m_video.extraId, &positionIds.Str(), &pagePosition.Str()))
             m_request = std::move(request);
     }
 
-    void OnAccessorAccessFinish(int requestId, const AccessorAccess& ad) {
-        LogInfo(L"requestId=[{}], errCode=[{}]", requestId, ad.error);
-        if (ad.error == 0 && !m_player.GetPlayStatus().userClosed) ShowAd(ad);
+    void OnAccessorAccessFinish(int requestId, int error, const std::wstring* text, const std::wstring* action,
+                                const std::wstring* r1, const std::wstring* r2, const std::wstring* r3, const std::wstring* r4,
+                                const std::wstring* r5) override {
+        LogInfo(L"requestId=[{}], errCode=[{}]", requestId, error);
+        if (error == 0 && !m_player.GetPlayStatus().userClosed) ShowAd({*text, *action, {*r1, *r2, *r3, *r4, *r5}});
     }
 
-    void ShowAd(const AccessorAccess& ad) {
+    void ShowAd(const Ad& ad) {
         if (!m_text.Get()) Attach();
         m_action = AddMiniPayReport(ad, m_video);
         m_text.SetText(ad.text);
@@ -120,7 +130,7 @@ private:
     void UpdateAdVisibility() { m_badge.SetHidden(!m_player.GetView().IsFullScreen() || m_text.GetText().IsEmpty()); }
 
     VideoIds m_video;
-    std::unique_ptr<IAccessorAccessRequest> m_request;
+    std::shared_ptr<ZVLQLogic::ILQAccessorAccessRequest> m_request;
     CString m_action;
     CQJYWElement<IYWFrame> m_badge;
     CQJYWStatic m_text;

@@ -40,7 +40,7 @@ private:
 
     void OnPopupWanted(const BarPopupAnchor&) override {
         if (const auto url = FillUrlTemplate(GetLiveServerUrl(L"CGI_KLOOP_INFO"), EncodeId(m_fanBoardId)))
-            m_downloader.DownloadUnionInfo({m_fanBoardId}, *url, {{kPictureField, Union::UnionInfoField::Type::Text}});
+            m_downloader.DownloadUnionInfo({m_fanBoardId.Str()}, *url, {{kPictureField, Union::UnionInfoField::Type::Text}});
     }
 
     void OnKloopInfo(const Union::UnionInfo& boards) {

@@ -406,6 +406,12 @@ TEST_F(RequestTest, UnionInformationComesFromThePluginOrAsXml) {
     EXPECT_TRUE(downloader.DownloadUnionInfo({L"board"}, L"", fields));
     Standin::PumpMessages();
     EXPECT_EQ(answers.back()[0]->texts.at("pic"), L"url");
+    answers.clear();
+    Standin::TakeRecords(L"DestroyLQUnionExtraDataFillUnionInfoRequest");
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(downloader.DownloadUnionInfo({L"board"}, L"", fields));
+    EXPECT_EQ(Standin::TakeRecords(L"DestroyLQUnionExtraDataFillUnionInfoRequest").size(), 2u);
+    Standin::PumpMessages();
+    EXPECT_EQ(answers.size(), 1u) << "a request that has ended does not answer";
 
     const auto repeat = [](const char* text) {
         std::string all;
