@@ -2,6 +2,7 @@
 
 #include "Client/YW/Layout.h"
 #include "Client/YW/Listeners.h"
+#include "Client/YW/RichEdit.h"
 #include "Windows/Desktop.h"
 #include "Windows/Dialogs.h"
 
@@ -36,19 +37,15 @@ const ElementLayout kSheet{
 
 void AddControl(IYWElement* page, const SheetControl& control) {
     const std::wstring name = FormatText(L"control%d", control.id);
-    ElementLayout layout{.kind = Kind::Static,
+    const bool isBox = control.kind == SheetControl::Box || control.kind == SheetControl::WrappingBox;
+    ElementLayout layout{.kind = isBox ? Kind::RichEdit : Kind::Static,
                          .name = name.c_str(),
                          .position = {ToUnits(control.x), ToUnits(control.y)},
-                         .size = {ToUnits(control.width), 0},
+                         .size = {ToUnits(control.width), isBox ? ToUnits(control.height) : 0},
                          .text = control.text,
                          .textColor = kInk,
                          .font = {9},
-                         .multiLine = control.kind != SheetControl::Box,
-                         .endEllipsis = true};
-    if (control.kind == SheetControl::WrappingBox) {
-        layout.size.cy = ToUnits(control.height);
-        layout.tooltip = control.text;  // it cannot be scrolled
-    }
+                         .multiLine = true};
     if (control.kind == SheetControl::Icon) {
         layout.kind = Kind::ImageStatic;
         layout.size.cy = ToUnits(control.height);
@@ -57,7 +54,9 @@ void AddControl(IYWElement* page, const SheetControl& control) {
         layout.size.cy = 1;
         layout.background.color = kLine;
     }
-    BuildLayout(page, layout);
+    const CComPtr<IYWFrame> element = BuildLayout(page, layout);
+    if (auto* const box = dynamic_cast<RichEditElement*>(element.Get()))
+        box->MakeReadOnly(/*wraps=*/control.kind == SheetControl::WrappingBox);
 }
 
 }  // namespace
@@ -100,8 +99,9 @@ INT_PTR ShowPropertySheet(HWND parent, const PropertySheetRecord& sheet) {
     input.AddMessage(find(L"SheetGrip"), YWM_HITTEST, [](IYWElement*, const tagBaseArg&) { return true; });
     input.AddElement(popup);
     input.AddMessage(popup, YWM_KEYDOWN, [&](IYWElement*, const tagBaseArg& key) {
-        if (key.arg[0] == VK_RETURN || key.arg[0] == VK_ESCAPE) close(key.arg[0] == VK_RETURN ? IDOK : IDCANCEL);
-        return true;
+        const bool ends = key.arg[0] == VK_RETURN || key.arg[0] == VK_ESCAPE;
+        if (ends) close(key.arg[0] == VK_RETURN ? IDOK : IDCANCEL);
+        return ends;
     });
     popup->DoModal(0);
     popup->Destroy();

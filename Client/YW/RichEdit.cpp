@@ -82,6 +82,7 @@ void RichEditElement::Replace(Range range, std::wstring_view text, const REOBJEC
 }
 
 void RichEditElement::Edit(const std::function<void()>& change, bool isTyping) {
+    if (m_isReadOnly) return;
     if (m_editing) return change();
     if (!isTyping || !m_typing) {
         if (m_undo.size() == kStepsToUndo) m_undo.erase(m_undo.begin());
@@ -158,6 +159,12 @@ HRESULT RichEditElement::InsertObject(const REOBJECT* object) {
     return S_OK;
 }
 
+void RichEditElement::MakeReadOnly(bool wraps) {
+    m_isReadOnly = true;
+    m_wraps = wraps;
+    MoveCaret(0, false);
+}
+
 // Looks.
 
 HRESULT RichEditElement::SetHintText(const wchar_t* text) {
@@ -190,6 +197,20 @@ SIZE RichEditElement::MeasureContent(LONG, LONG) {
     return {kNaturalWidth, ToLayoutUnits(MeasureText(GetFont(), L"", 0)).cy};
 }
 
+int RichEditElement::GetLineHeight() const {
+    return MeasureText(GetFont(), L"", 0).cy;
+}
+
+SIZE RichEditElement::GetRoom() const {
+    RECT area = ContentArea();
+    Util::YW::DPI::ScaleRECT(area);
+    return {std::max(Width(area) - GetCaretWidth(), 0), Height(area)};
+}
+
+POINT RichEditElement::GetTextOrigin() const {
+    return {-m_scroll.x, (m_isReadOnly ? 0 : (GetRoom().cy - GetLineHeight()) / 2) - m_scroll.y};
+}
+
 SIZE RichEditElement::MeasureObject(const REOBJECT& object) const {
     SIZE extent;
     object.poleobj->GetExtent(DVASPECT_CONTENT, &extent);
@@ -199,18 +220,22 @@ SIZE RichEditElement::MeasureObject(const REOBJECT& object) const {
     return {pixels(extent.cx), pixels(extent.cy)};
 }
 
-std::vector<int> RichEditElement::MeasureEdges() const {
-    std::vector<int> edges{0};
+std::vector<POINT> RichEditElement::MeasureEdges() const {
+    std::vector<POINT> edges(1);
+    const auto add = [&, room = GetRoom().cx, height = GetLineHeight()](LONG width) {
+        POINT& start = edges.back();
+        if (m_wraps && start.x > 0 && start.x + width > room) start = {0, start.y + height};
+        edges.push_back({start.x + width, start.y});
+    };
     std::wstring_view rest = m_content.text;
     for (auto object = m_content.objects.begin(); !rest.empty();) {
-        const int start = edges.back();
         const std::wstring_view words = rest.substr(0, rest.find(kObjectCharacter));
         if (words.empty()) {
-            edges.push_back(start + MeasureObject(*object++).cx);
+            add(MeasureObject(*object++).cx);
             rest.remove_prefix(1);
         } else {
             const std::vector<int> carets = MeasureCarets(GetFont(), words);
-            for (size_t i = 1; i < carets.size(); ++i) edges.push_back(start + carets[i]);
+            for (size_t i = 1; i < carets.size(); ++i) add(carets[i] - carets[i - 1]);
             rest.remove_prefix(words.size());
         }
     }
@@ -220,7 +245,7 @@ std::vector<int> RichEditElement::MeasureEdges() const {
 void RichEditElement::Paint(Painter& painter) {
     const FontSpec font = GetFont();
     const RECT area = painter.ToPixels(ContentArea());
-    const LONG height = MeasureText(font, L"", 0).cy, top = area.top + (Height(area) - height) / 2, left = area.left - m_scroll;
+    const LONG height = GetLineHeight(), left = area.left + GetTextOrigin().x, top = area.top + GetTextOrigin().y;
     const ARGB color = ToColor(m_format.crTextColor);
     const ARGB objectColor = static_cast<ARGB>(255 * painter.GetOpacity()) << 24 | (color & 0xFFFFFF);
     const auto line = [&](std::wstring_view text) { return TextBlock{.font = font, .text = text}; };
@@ -230,27 +255,32 @@ void RichEditElement::Paint(Painter& painter) {
     cairo_clip(context);
 
     if (m_content.text.empty()) painter.DrawText(line(m_hint), m_hintColor, area.left, top);
-    const std::vector<int> edges = MeasureEdges();
+    const std::vector<POINT> edges = MeasureEdges();
+    const auto isBeside = [&](size_t place, size_t other) { return edges[place].y == edges[other].y; };
     const Range selection = GetSelection();
-    painter.Fill({left + edges[selection.from], top, left + edges[selection.to], top + height}, kSelectionColor);
+    for (size_t place = selection.from, end = place; place < selection.to; place = end) {
+        while (end < selection.to && isBeside(end, place)) ++end;
+        const LONG y = top + edges[place].y, right = isBeside(end, place) ? left + edges[end].x : area.right;
+        painter.Fill({left + edges[place].x, y, right, y + height}, kSelectionColor);
+    }
 
     const std::wstring_view text = m_content.text;
     auto object = m_content.objects.begin();
-    for (size_t place = 0; place < text.size();) {
-        const size_t end = std::min(text.find(kObjectCharacter, place), text.size());
-        painter.DrawText(line(text.substr(place, end - place)), color, left + edges[place], top);
-        if (end < text.size()) {
+    for (size_t place = 0, end = 0; place < text.size(); place = end) {
+        while (end < text.size() && text[end] != kObjectCharacter && isBeside(end, place)) ++end;
+        painter.DrawText(line(text.substr(place, end - place)), color, left + edges[place].x, top + edges[place].y);
+        if (end < text.size() && text[end] == kObjectCharacter) {
             const SIZE size = MeasureObject(*object);
-            const LONG x = left + edges[end], y = top + (height - size.cy) / 2;
+            const LONG x = left + edges[end].x, y = top + edges[end].y + (height - size.cy) / 2;
             if (const auto view = QueryFor<IViewObject>(object->poleobj))
                 view->Draw({context, font, objectColor, {x, y, x + size.cx, y + size.cy}});
             ++object;
+            ++end;
         }
-        place = end + 1;
     }
     if (m_caretVisible) {
-        const LONG x = left + edges[m_caret];
-        painter.Fill({x, top, x + GetCaretWidth(), top + height}, color);
+        const LONG x = left + edges[m_caret].x, y = top + edges[m_caret].y;
+        painter.Fill({x, y, x + GetCaretWidth(), y + height}, color);
     }
     cairo_restore(context);
 }
@@ -258,11 +288,12 @@ void RichEditElement::Paint(Painter& painter) {
 // The caret.
 
 void RichEditElement::ShowCaret() {
-    const float scale = Util::YW::DPI::GetDPIScale();
-    const std::vector<int> edges = MeasureEdges();
-    const int width = std::max(static_cast<int>(Width(ContentArea()) * scale) - GetCaretWidth(), 0);
-    m_scroll = std::clamp(m_scroll, std::max(edges[m_caret] - width, 0), edges[m_caret]);
-    m_scroll = std::min(m_scroll, std::max(edges.back() - width, 0));
+    const std::vector<POINT> edges = MeasureEdges();
+    const POINT caret = edges[m_caret];
+    const SIZE room = GetRoom();
+    m_scroll.x = std::clamp(m_scroll.x, std::max(caret.x - room.cx, 0), caret.x);
+    m_scroll.x = std::min(m_scroll.x, std::max(edges.back().x - room.cx, 0));
+    m_scroll.y = std::min(std::max(m_scroll.y, caret.y + GetLineHeight() - room.cy), caret.y);
     if (m_focused) m_timers.SetInterval(kBlinkTimer, kBlinkMilliseconds);
     m_caretVisible = m_focused;
     Apply(Effect::Repaint);
@@ -273,10 +304,9 @@ HRESULT RichEditElement::GetCaretRect(RECT* rect) {
     GetScreenRect(&whole);
     RECT area = ContentArea();
     Util::YW::DPI::ScaleRECT(area);
-    const LONG height = MeasureText(GetFont(), L"", 0).cy;
-    const LONG x = whole.left + area.left - m_scroll + MeasureEdges()[m_caret],
-               y = whole.top + area.top + (Height(area) - height) / 2;
-    return Give({x, y, x + GetCaretWidth(), y + height}, rect);
+    const POINT origin = GetTextOrigin(), caret = MeasureEdges()[m_caret];
+    const LONG x = whole.left + area.left + origin.x + caret.x, y = whole.top + area.top + origin.y + caret.y;
+    return Give({x, y, x + GetCaretWidth(), y + GetLineHeight()}, rect);
 }
 
 HRESULT RichEditElement::OnTimer(UINT) {
@@ -301,12 +331,19 @@ void RichEditElement::MoveCaret(size_t place, bool select) {
 }
 
 size_t RichEditElement::FindPlace(const tagBaseArg& point, Nearest nearest) const {
-    const int x = static_cast<int>((PointFrom(point).x - ContentArea().left) * Util::YW::DPI::GetDPIScale()) + m_scroll;
-    const std::vector<int> edges = MeasureEdges();
+    POINT target = PointFrom(point);
+    target.x -= ContentArea().left;
+    target.y -= ContentArea().top;
+    Util::YW::DPI::ScalePOINT(target);
+    const LONG x = target.x - GetTextOrigin().x, y = target.y - GetTextOrigin().y, height = GetLineHeight();
+    const std::vector<POINT> edges = MeasureEdges();
     size_t place = 0;
-    while (place + 1 < edges.size() &&
-           x >= (nearest == Nearest::Edge ? (edges[place] + edges[place + 1] + 1) / 2 : edges[place + 1]))
-        ++place;
+    while (m_wraps && place + 1 < edges.size() && edges[place].y + height <= y) ++place;
+    for (bool isLast = false; place + 1 < edges.size() && !isLast; ++place) {
+        isLast = edges[place + 1].y > edges[place].y;  // of its line, which it fills
+        const LONG right = isLast ? GetRoom().cx : edges[place + 1].x;
+        if (x < (nearest == Nearest::Edge ? (edges[place].x + right + 1) / 2 : right)) break;
+    }
     return place;
 }
 

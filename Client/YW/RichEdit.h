@@ -1,4 +1,4 @@
-// A text box of one line that also holds objects, each as one character.
+// A text box that also holds objects, each as one character. It has one line, unless it is only for reading.
 #pragma once
 
 #include "Client/Fundus/Timer.h"
@@ -29,6 +29,9 @@ public:
     LONG GetObjectCount() override { return static_cast<LONG>(m_content.objects.size()); }
     HRESULT GetObject(LONG index, REOBJECT* object) override;
     HRESULT InsertObject(const REOBJECT* object) override;
+
+    // The user can select and copy, but not change the text.
+    void MakeReadOnly(bool wraps);
 
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
     HRESULT OnTimer(UINT id);
@@ -71,8 +74,11 @@ private:
     void Accept(IDataObject* data, DWORD operation);  // what is pasted or dropped
 
     FontSpec GetFont() const;
-    // Pixels: where each character begins, and the end.
-    std::vector<int> MeasureEdges() const;
+    int GetLineHeight() const;
+    SIZE GetRoom() const;         // for the text, pixels
+    POINT GetTextOrigin() const;  // in that room
+    // Pixels from there: where each character begins, and the end.
+    std::vector<POINT> MeasureEdges() const;
     SIZE MeasureObject(const REOBJECT& object) const;
     enum class Nearest { Edge, Character };
     size_t FindPlace(const tagBaseArg& point, Nearest nearest) const;
@@ -86,7 +92,8 @@ private:
     bool m_wordTaken = false;  // by a double click; a shaking hand does not lose it
     bool m_typing = false;     // the last change was a typed character; more of them belong to it
 
-    int m_scroll = 0;  // pixels
+    bool m_isReadOnly = false, m_wraps = false;
+    POINT m_scroll;  // pixels
     bool m_focused = false;
     bool m_caretVisible = false;
 

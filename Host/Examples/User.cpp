@@ -124,6 +124,12 @@ void User::Press(int key) {
     Standin::PumpMessages();
 }
 
+void User::PressWith(int modifier, int key) {
+    Standin::SendKey(WM_KEYDOWN, modifier);
+    Press(key);
+    Standin::SendKey(WM_KEYUP, modifier);
+}
+
 void User::Type(const wchar_t* text) {
     Standin::SendText(text);
     Standin::PumpMessages();

@@ -46,6 +46,7 @@ public:
     void Wheel(Target target, int notches);  // above 0: away from the user
 
     void Press(int key);
+    void PressWith(int modifier, int key);
     void Type(const wchar_t* text);
 
     void Advance(uint32_t ms) { Standin::AdvanceClock(ms); }

@@ -26,11 +26,6 @@ protected:
     }
     // With what the objects stand for.
     std::wstring Content() { return GetRichEditTextWithCodes(edit, 0, static_cast<int>(Text().size())).text.Str(); }
-    void PressWith(int modifier, int key) {
-        Standin::SetKeyDown(modifier, true);
-        Press(key);
-        Standin::SetKeyDown(modifier, false);
-    }
     void Control(int key) { PressWith(VK_CONTROL, key); }
 
     CComPtr<IYWRichEdit> edit;

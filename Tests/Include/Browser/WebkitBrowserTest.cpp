@@ -1,5 +1,6 @@
 #include "Tests/Include/Browser/BrowserTest.h"
 #include "Windows/Messages.h"
+#include "Windows/Ole.h"
 
 using Standin::SetAnswer;
 
@@ -13,6 +14,15 @@ protected:
         Page()->Fire(WKE_CONTEXTMENU, click);
     }
 
+    // All of a box that cannot be changed.
+    std::wstring CopyFrom(const wchar_t* box) {
+        Click(box);
+        Type(L"x");
+        PressWith(VK_CONTROL, 'A');
+        PressWith(VK_CONTROL, 'C');
+        return GetDataText(GetClipboardObject());
+    }
+
     // Chooses an item that opens a sheet, and reads its boxes.
     Texts ReadSheet(EventValues click, const wchar_t* item, std::vector<int> boxes) {
         Texts texts;
@@ -20,7 +30,7 @@ protected:
             for (const UINT message : {WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP}) Standin::SendMouse(message, CenterOf(item));
             m_timer = SetTimer(nullptr, 0, 50, [&](UINT_PTR) {
                 KillTimer(nullptr, m_timer);
-                for (const int id : boxes) texts.push_back(TextOf(FormatText(L"control%d", id).c_str()));
+                for (const int id : boxes) texts.push_back(CopyFrom(FormatText(L"control%d", id).c_str()));
                 Click(L"SheetOk");
             });
         });

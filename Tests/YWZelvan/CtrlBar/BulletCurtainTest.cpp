@@ -9,11 +9,6 @@ namespace {
 class BulletCurtainTest : public DanmuInputTest {
 protected:
     void SetBarWidth(LONG width) { Resize(Width(PlayerRect()) + width - Width(RectOf(L"ctrlbar_frame"))); }
-    void PressWith(int modifier, int key) {
-        Standin::SendKey(WM_KEYDOWN, modifier);
-        Press(key);
-        Standin::SendKey(WM_KEYUP, modifier);
-    }
     void TypeAt() {
         PressWith(VK_SHIFT, '2');
         Type(L"@");
