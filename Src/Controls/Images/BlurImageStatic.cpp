@@ -28,12 +28,12 @@ HRESULT CZVBlurImageStatic::SetUrl(const wchar_t* file) {
     if (!file) return E_FAIL;
     if (m_file == file) return S_OK;
     m_file = file;
-    StartBlurring(MakeFileLoader(file), kFileShade);
+    StartBlurring(MakeFileLoader(file), *file != 0);
     return S_OK;
 }
 
 HRESULT CZVBlurImageStatic::SetImage(IUnknown* image) {
-    StartBlurring(MakeImageLoader(image), kNoShade);
+    StartBlurring(MakeImageLoader(image), false);
     return S_OK;
 }
 
@@ -43,24 +43,21 @@ HRESULT CZVBlurImageStatic::SetBlurSigma(UINT x, UINT y) {
     return S_OK;
 }
 
-void CZVBlurImageStatic::StartBlurring(PictureLoader load, ARGB shade) {
+void CZVBlurImageStatic::StartBlurring(PictureLoader load, bool isFile) {
     m_blurred.reset();
-    if (!IsBitmapSize(m_size.cx, m_size.cy)) {
-        m_decoder.Cancel();
-        return OnDecodeFinished(nullptr);
-    }
+    const bool hasSize = IsBitmapSize(m_size.cx, m_size.cy);
     m_decoder.Start(
-        [load = std::move(load), size = m_size, blur = m_blur, shade](const PictureDecoder::Request& request) {
-            const Bitmap picture = load(size);
+        [load = std::move(load), hasSize, size = m_size, blur = m_blur,
+         shade = isFile ? kFileShade : kNoShade](const PictureDecoder::Request& request) {
+            const Bitmap picture = hasSize ? load(size) : nullptr;
             return picture && !request.expired() ? BlurBand(*picture, size, blur, shade) : nullptr;
         },
-        [this](Bitmap blurred) { OnDecodeFinished(std::move(blurred)); });
-}
-
-void CZVBlurImageStatic::OnDecodeFinished(Bitmap blurred) {
-    m_blurred = std::move(blurred);
-    Repaint();
-    if (m_listener && !IsDestroyed()) m_listener->OnBlurImageDecoded(this);
+        [this, isRead = isFile && hasSize](Bitmap blurred) {
+            const bool isBrokenFile = isRead && !blurred;
+            m_blurred = std::move(blurred);
+            Repaint();
+            if (m_listener && !isBrokenFile && !IsDestroyed()) m_listener->OnBlurImageDecoded(this);
+        });
 }
 
 // The middle of what the margins leave, in the proportions of the element.

@@ -28,9 +28,7 @@ public:
 private:
     using Bitmap = std::shared_ptr<SkiaBitmap>;
 
-    // `shade` is laid over the blurred picture.
-    void StartBlurring(PictureLoader load, ARGB shade);
-    void OnDecodeFinished(Bitmap blurred);
+    void StartBlurring(PictureLoader load, bool isFile);
     RECT ChooseSource(SIZE element) const;
     void Paint(Painter& painter) override;
 

@@ -125,7 +125,8 @@ struct IZVEllipseImageStatic : virtual IYWControl {
 struct IZVBlurImageStatic;
 
 struct IZVBlurImageDecodeListener {
-    virtual void OnBlurImageDecoded(IZVBlurImageStatic* control) = 0;  // also when there is no picture
+    virtual void OnBlurImageDecoded(
+        IZVBlurImageStatic* control) = 0;  // also without a picture, but not for a file that cannot be read
 
 protected:
     ~IZVBlurImageDecodeListener() = default;

@@ -75,20 +75,20 @@ TEST_P(BlurTest, ItsSizeAndMarginsAreLayoutUnits) {
     EXPECT_EQ(margins, (RECT{100, 0, 0, 0}));
 }
 
-TEST_P(BlurTest, WithoutAPictureOrASizeItStaysEmptyAndTellsItsListener) {
+TEST_P(BlurTest, WithoutAPictureOrASizeItStaysEmptyAndOnlyABrokenFileIsNotTold) {
     EXPECT_EQ(control->SetUrl(nullptr), E_FAIL);
     const std::wstring red = Stripes({30, 20}, {kRed});
-    const std::function<void()> loads[] = {
-        [&] { control->SetUrl(L""); },
-        [&] { control->SetUrl(red.c_str()), control->SetUrl(WriteFile("no picture").c_str()); },
-        [&] { control->SetImage(nullptr); },
-        [&] { control->SetBlurSize(0, 200), control->SetUrl(red.c_str()); },
+    const std::pair<std::function<void()>, int> loads[] = {
+        {[&] { control->SetUrl(L""); }, 1},
+        {[&] { control->SetUrl(red.c_str()), control->SetUrl(WriteFile("no picture").c_str()); }, 0},
+        {[&] { control->SetImage(nullptr); }, 1},
+        {[&] { control->SetBlurSize(0, 200), control->SetUrl(red.c_str()); }, 1},
     };
-    for (const auto& load : loads) {
+    for (const auto& [load, told] : loads) {
         decodes = 0;
         load();
         Settle();
-        EXPECT_EQ(decodes, 1);
+        EXPECT_EQ(decodes, told);
         EXPECT_EQ(PixelAt({150, 100}), kGrey);
     }
 }
