@@ -53,7 +53,6 @@ private:
     }
     void OnUserClose() override { ClearMultiCamera(); }
     void OnGoHome() override { m_strip.HideTips(); }
-    bool OwnsWindow(HWND focus) const override { return focus == m_strip.GetHwnd(); }
 
     void UpdateProgramInfo() {
         const CString pid = business::ZV_GetIDFromIAllVideoInfo(L"pid"), dataKey = ZV_GetLiveDatekey();

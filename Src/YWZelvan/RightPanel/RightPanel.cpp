@@ -332,9 +332,12 @@ private:
         if (m_player.GetView().shopMode) TellPage("hideShop");
     }
 
+    // Only Escape, which ends the full screen, is not the popup's while that has the focus.
     bool OwnsWindow(HWND focus) const override { return focus == m_popup.GetHwnd(); }
 
-    bool KeepsMessage(UINT message, WPARAM) const override {
+    bool KeepsMessage(UINT message, WPARAM wParam) const override {
+        const HWND focus = GetFocus();
+        if (focus && focus == m_popup.GetHwnd() && wParam != VK_ESCAPE) return true;
         if (message != WM_MOUSEWHEEL) return false;
         const bool windowless = business::IsOrvionEnableMxpPlayer() && business::IsOrvionEnableWindowlessMode();
         return m_frame.IsUnderCursor() || (windowless && m_popup.IsShown() && m_player.GetView().IsFullScreen());

@@ -41,6 +41,8 @@ TEST_IN_BOTH_PLAYERS(PanelPlaceTest, FloatsOverTheFullScreenUntilThePointerLeave
 
     Notify(L"ShowRightPanel", L"1");
     Hover(L"RightPanelPXFrame");
+    Press(VK_SPACE);
+    EXPECT_TRUE(IsPlaying()) << "the key is the panel's";
     Press(VK_ESCAPE);
     EXPECT_FALSE(IsPopupShown());
     EXPECT_EQ(RectOf(L"RightPanelPXFrame"), docked);
