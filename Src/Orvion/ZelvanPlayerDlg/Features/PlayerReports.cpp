@@ -50,7 +50,7 @@ private:
         if (view.IsVisible() != before.IsVisible())
             WhitelistUploadLogMgr::GetInstance().CheckUploadLog(comes ? UploadLogEvent::PlayerShown
                                                                       : UploadLogEvent::PlayerHidden);
-        if (!view.onScreen) return;
+        if (IsIconic(m_player.GetHwnd())) return;
         const SIZE size{Width(view.window), Height(view.window)};
         const bool isNew = std::exchange(m_size, size) != size || before.minimized;
         if (isNew && !IsZoomed(m_player.GetHwnd())) StartSizeReport();
@@ -99,7 +99,7 @@ private:
     CVodPlayStat m_playTime;
     Helpers::Timer m_sizeReport;
     int m_sizeSeconds = 600;
-    SIZE m_size;  // pixels, when the window was last on the screen
+    SIZE m_size;  // pixels, when the window was last not minimised
     DWORD m_requestTime = 0;
 };
 

@@ -33,7 +33,7 @@ public:
 
 private:
     void OnCreate() override {
-        if (IsOnInEitherStore(L"D2DFix", L"forceShadowWndGDIRendering")) m_pWnd->EnableD2D(FALSE);
+        m_pWnd->EnableD2D(!IsOnInEitherStore(L"D2DFix", L"forceShadowWndGDIRendering"));
         SetTitle(L"playerShadow");
         StandBehindPlayer();
         if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>())
