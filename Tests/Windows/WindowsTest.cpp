@@ -234,7 +234,7 @@ TEST_F(Windows, TheMouseFindsItsWindow) {
 
     SetCapture(back);
     EXPECT_EQ(send(WM_MOUSEMOVE, {-5, 30}).back(), std::pair(back, WM_MOUSEMOVE));
-    EXPECT_EQ(at, (POINT{-5, 30}));
+    EXPECT_EQ(at, (POINT{0, 30})) << "the pointer keeps to the monitors";
     ReleaseCapture();
     SetCursor(LoadCursorW(nullptr, IDC_HAND));
     send(WM_MOUSEMOVE, {500, 500});

@@ -1,15 +1,14 @@
-// For work that comes back later, when the object that asked for it may be gone. The object holds one as a member.
+// For work that comes back later, when the object that asked for it may be gone. The object holds one as a member. Work for a
+// player that the host has ended is dropped, too.
 #pragma once
+
+#include "Src/InternalInclude/Helpers/ClientTie.h"
 
 #include <memory>
 #include <utility>
 
-class AliveToken {
+class AliveToken : private ClientTie {
 public:
-    AliveToken() = default;
-    AliveToken(const AliveToken&) = delete;
-    AliveToken& operator=(const AliveToken&) = delete;
-
     // Expires with the token. Other threads may carry it, but only the owner's thread may rely on it.
     std::weak_ptr<void> Watch() const { return m_life; }
 
@@ -25,5 +24,7 @@ public:
     void Renew() { m_life = std::make_shared<char>(); }
 
 private:
+    void CutClientTie() override { Renew(); }
+
     std::shared_ptr<void> m_life = std::make_shared<char>();
 };

@@ -45,8 +45,8 @@ public:
     bool IsPageWindow() const override { return m_top.GetBarMode() == CtrlBarMode::PageWindow; }
 
     bool IsCursorOverControlBars(bool bottomOnly) const override {
-        return m_bottom.IsMouseOnBarControl() || m_bottom.IsUserWriting() ||
-               (bottomOnly ? m_bottom.IsCursorInBar() : m_top.IsCursorInBar());
+        const CCtrlWndController& bar = bottomOnly ? static_cast<const CCtrlWndController&>(m_bottom) : m_top;
+        return m_bottom.IsMouseOnBarControl() || m_bottom.IsUserWriting() || (bar.IsBarShown() && bar.IsCursorInBar());
     }
 
     IYWElement* GetBarRoot(BarSide side) const override {
