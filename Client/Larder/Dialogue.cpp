@@ -35,8 +35,9 @@ private:
 
 class PosterInfo final : public IDialoguePosterInfo {
 public:
-    void Request(const std::wstring& vid, int count, const std::wstring& cid, Callback done) override {
-        Standin::Record(L"RequestDialoguePosters", {vid, count, cid});
+    void Request(int a, const std::wstring& vid, int b, int c, int d, int e, int count, const std::wstring& cid,
+                 const std::wstring& f, const std::wstring& g, Callback done) override {
+        Standin::Record(L"RequestDialoguePosters", {a, vid, b, c, d, e, count, cid, f, g});
         const auto photos = std::make_shared<std::vector<std::shared_ptr<DialoguePosterPhoto>>>();
         for (const std::wstring& url : urls)
             if (std::ssize(*photos) < count) photos->push_back(std::make_shared<DialoguePosterPhoto>(url));
@@ -48,9 +49,9 @@ public:
 
 class UploadedPictures final : public IUnknownImpl<IUploadedPictures> {
 public:
-    HRESULT AddUploadedPicture(int type, const wchar_t* url, const wchar_t* cid, const wchar_t* vid,
-                               const wchar_t* columnId) override {
-        return Standin::Keep(L"AddUploadedPicture", {type, url, cid, vid, columnId});
+    HRESULT AddUploadedPicture(int type, const wchar_t* url, const wchar_t* cid, const wchar_t* vid, const wchar_t* columnId,
+                               int value) override {
+        return Standin::Keep(L"AddUploadedPicture", {type, url, cid, vid, columnId, value});
     }
 };
 

@@ -59,7 +59,9 @@ IDialogueInfoDetail* GetDialogueInfoDetail();
 
 struct IDialoguePosterInfo {
     using Callback = std::function<void(bool ok, const std::shared_ptr<Dialogue::DialoguePosterPhotoInfo>& data)>;
-    virtual void Request(const std::wstring& vid, int count, const std::wstring& cid, Callback done) = 0;
+    // Callers give 1, the video, 0, 0, 0, 1 and two empty texts.
+    virtual void Request(int a, const std::wstring& vid, int b, int c, int d, int e, int count, const std::wstring& cid,
+                         const std::wstring& f, const std::wstring& g, Callback done) = 0;
 
 protected:
     ~IDialoguePosterInfo() = default;
@@ -71,7 +73,7 @@ struct IUploadedPictures : virtual IUnknown {
     static constexpr IID Iid = "{B5DD16F2-19A0-4C55-A001-7A3E4018CC9C}"_guid;
     static constexpr CLSID ClassId = "{2540B76D-0B77-4FDF-B473-A4DECB83945C}"_guid;
     virtual HRESULT AddUploadedPicture(int type, const wchar_t* url, const wchar_t* cid, const wchar_t* vid,
-                                       const wchar_t* columnId) = 0;
+                                       const wchar_t* columnId, int value) = 0;
 };
 
 namespace Standin {

@@ -34,6 +34,7 @@ public:
     ULONG Release() override { return --m_references; }
 
     HRESULT FindConnectionPoint(REFIID eventIid, IConnectionPoint** out) override {
+        m_hasNewSinks = true;
         return m_engine.MediaEvents().GetEventIid() == eventIid ? CComPtr<IConnectionPoint>(&m_engine.MediaEvents()).CopyTo(out)
                                                                 : CONNECT_E_NOCONNECTION;
     }
@@ -41,8 +42,8 @@ public:
 
     HRESULT ConnectPlayCtrl(IPlayerCtrl*) override { return S_OK; }  // the engine drives both
     HRESULT StartUp() override {
-        m_engine.ReportCommands();
-        return S_OK;
+        if (std::exchange(m_hasNewSinks, false)) m_engine.ReportCommands();
+        return Standin::Keep(L"StartUp");
     }
 
     LONG ExecuteCommand(CommandId command) override { return m_engine.Execute(command); }
@@ -225,6 +226,7 @@ private:
     PlayEngine& m_engine;
     std::optional<uint64_t> m_lastActivity;
     ULONG m_references = 1;
+    bool m_hasNewSinks = false;  // since the last StartUp
 };
 
 class MovieTheaterControl final : public MediaControl, public virtual IMovieTheaterCtrl {

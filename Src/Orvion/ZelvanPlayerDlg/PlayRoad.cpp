@@ -226,6 +226,7 @@ ICtrl* PlayRoad::GetMediaCtrl() {
 void PlayRoad::AdviseFeatures() {
     if (!m_mediaCtrl) return;
     for (const auto& feature : m_player.GetFeatures()) feature->DispEventAdvise(m_mediaCtrl);
+    m_mediaCtrl->StartUp();
 }
 
 void PlayRoad::AdviseCommandEvent() {

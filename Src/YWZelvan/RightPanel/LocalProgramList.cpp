@@ -47,6 +47,10 @@ CString WaitForDuration(ZVPlayer::GlobalService& service, const CString& path) {
 
 }  // namespace
 
+CLocalProgramList::~CLocalProgramList() {
+    SetLocalPlayNext({});
+}
+
 int CLocalProgramList::Find(const CString& name, bool exactly) const {
     const auto found = std::ranges::find_if(m_programs, [&](const Program& program) {
         return exactly ? program.name == name : program.name.CompareNoCase(name) == 0;

@@ -18,6 +18,7 @@ public:
     };
 
     explicit CLocalProgramList(Callbacks callbacks) : m_callbacks(std::move(callbacks)) {}
+    ~CLocalProgramList();  // the client forgets which file follows
 
     void SetCurrentFile(const CString& path);  // reads its folder, unless the file is listed
     void Clear();

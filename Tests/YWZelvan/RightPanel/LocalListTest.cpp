@@ -224,7 +224,9 @@ TEST_F(LocalListTest, AnOlderScanChangesNothingAndOutlivesThePlayer) {
     EXPECT_THAT(Rows(), ElementsAre(L"> a.mp4 00:00:05"));
 
     PlayFile(L"b.mp4");
+    EXPECT_NE(Standin::GetAnswer(L"LocalPlayNext", CString()), L"");
     m_client.model->Destroy();
+    EXPECT_EQ(Standin::GetAnswer(L"LocalPlayNext", CString()), L"");
     EXPECT_TRUE(IsModuleHeld());
     Advance(10'000);
     EXPECT_FALSE(IsModuleHeld());

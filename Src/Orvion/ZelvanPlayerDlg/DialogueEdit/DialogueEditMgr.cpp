@@ -29,7 +29,7 @@ void CDialogueEditMgr::Request(const Video& video) {
                            if (m_window.GetWnd()) m_window.SetDialogueInfo(hasLines ? data : nullptr);
                        }));
     if (!m_posters) return;
-    m_posters->Request(video.vid.Str(), kMostPhotos, video.cid.Str(),
+    m_posters->Request(1, video.vid.Str(), 0, 0, 0, 1, kMostPhotos, video.cid.Str(), L"", L"",
                        m_opening.Guard([this](bool ok, const std::shared_ptr<DialoguePosterPhotoInfo>& data) {
                            const bool hasPhotos = ok && data && data->photos && !data->photos->empty();
                            if (m_window.GetWnd() && hasPhotos) m_window.SetPosterPhotoInfo(*data);

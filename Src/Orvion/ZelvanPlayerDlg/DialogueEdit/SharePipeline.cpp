@@ -69,7 +69,7 @@ void SharePipeline::ParsePicUrlInfo(const std::string& reply) {
     const CString vid = business::ZV_GetIDFromIAllVideoInfo(L"vid");
     if (IUploadedPictures* const pictures = GetSharedSibling<IUploadedPictures>())
         pictures->AddUploadedPicture(m_edition.pictureType, FromUtf8(address).c_str(),
-                                     business::ZV_GetIDFromIAllVideoInfo(L"cid"), vid, zv::detailpage::GetCurrentColumnId());
+                                     business::ZV_GetIDFromIAllVideoInfo(L"cid"), vid, zv::detailpage::GetCurrentColumnId(), 0);
 
     m_pictureUrl = FromUtf8(CompletePictureUrl(address));
     m_longUrl = FormatText(L"{}vid={}&time={}&ptag=pc&title={}&picurl={}", GetLiveServerUrl(L"URL_DIALOGUEPIC_SHARE"), vid,

@@ -81,6 +81,7 @@ void CPlayerTipsWindow::OnCreate() {
     m_buttons[0].Attach(m_pWnd, L"btn1", [this] { OnButtonClick(0); });
     m_buttons[1].Attach(m_pWnd, L"btn2", [this] { OnButtonClick(1); });
     m_close.Attach(m_pWnd, L"btnClose", [this] { CloseTips(); });
+    if (ICtrl* media = m_player.GetMediaCtrl()) media->StartUp();
 }
 
 void CPlayerTipsWindow::ShowTips(const TipKind& kind, const CString& text) {

@@ -25,7 +25,7 @@ TEST_F(QuoteTest, TheButtonPausesAndOpensTheEditorAndClosingResumes) {
     EXPECT_EQ(CenterOf(kEditor), CenterOf(L"ZelvanPlayerDlg"));
     EXPECT_TRUE(IsShown(L"LoadingTextFrm"));
     EXPECT_THAT(TakeRecords(L"RequestDialogueInfo"), ElementsAre(L"a0012|c1|key|65000|600000"));
-    EXPECT_THAT(TakeRecords(L"RequestDialoguePosters"), ElementsAre(L"a0012|100|c1"));
+    EXPECT_THAT(TakeRecords(L"RequestDialoguePosters"), ElementsAre(L"1|a0012|0|0|0|1|100|c1||"));
     EXPECT_THAT(TakeRecords(L"SetWindowHint"), ElementsAre(L"2"));
     EXPECT_THAT(Reports(),
                 IsSupersetOf({L"player|player_normalmode|play_control_area|点击台词分享|click|台词分享按钮",

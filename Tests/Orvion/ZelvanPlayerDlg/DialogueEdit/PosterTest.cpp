@@ -178,7 +178,7 @@ TEST_F(QuotePosterTest, ThePictureIsThePosterAtTwiceItsSize) {
     ASSERT_EQ(m_uploads.size(), 1);
     EXPECT_EQ(m_uploads[0].url, "https://q.test/poster");
     EXPECT_TRUE(file.starts_with("\x89PNG") && m_uploads[0].body.find(file) == 137);
-    EXPECT_THAT(Standin::TakeRecords(L"AddUploadedPicture"), ElementsAre(L"0|p.test/1.jpg|c1|a0012|col"));
+    EXPECT_THAT(Standin::TakeRecords(L"AddUploadedPicture"), ElementsAre(L"0|p.test/1.jpg|c1|a0012|col|0"));
     EXPECT_EQ(SkiaBitmap(ReadWholeFile(SavedFile(L"山 1_0分9秒_1.jpg"))).GetSize(), (SIZE{660, 660 + 114}));
 
     const SkiaBitmap picture(file);

@@ -25,7 +25,7 @@ TEST_F(QuoteTest, TheJigsawHoldsTheLinesInTheirOrder) {
     const std::pair<int, ARGB> rows[] = {{25, BandColor(3)}, {200, kAboveBand}, {400, BandColor(5)}, {455, BandColor(7)}};
     for (const auto& [y, color] : rows) EXPECT_PRED2(IsNear, PixelOf(picture, 330, y), color) << y;
     EXPECT_EQ(ReadWholeFile(SavedFile(L"山 1_0分9秒_1.jpg")), ReadWholeFile(WorkingFile(L"DialogueSharedWithQRPhoto.jpg")));
-    EXPECT_THAT(Standin::TakeRecords(L"AddUploadedPicture"), ElementsAre(L"1|p.test/1.jpg|c1|a0012|col"));
+    EXPECT_THAT(Standin::TakeRecords(L"AddUploadedPicture"), ElementsAre(L"1|p.test/1.jpg|c1|a0012|col|0"));
     EXPECT_THAT(Reports(), Contains(L"player|dialogue_photo|台词拼图tab|生成截图按钮|click|dialogue_photo"));
 
     // The result is only for looking, until the user edits again.

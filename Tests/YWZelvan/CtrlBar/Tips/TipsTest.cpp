@@ -294,7 +294,9 @@ TEST_F(TipsTest, FeedbackOpensAlsoAfterThePlayerHasGone) {
     SetAnswer(L"IsUploadLogEnable", true);
     SetAnswer(L"GetCurrentFeedbackPageUrl", L"https://a/?b&c");
     SetAnswer(L"GetHistoryFeedbackPageUrl", L"https://d");
+    TakeRecords(L"StartUp");
     Tip(11, L"no network");
+    EXPECT_EQ(TakeRecords(L"StartUp").size(), 1u);
     TakeRecords(L"RunUploadLogProcess");
     tagBaseArg click{.id = YWM_CLICK};  // without the turn of the message loop that follows a real one
     Util::YW::DispatchFrameMsg(QueryFor<IYWFrame>(Find(L"btn1")), &click);
