@@ -3,6 +3,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Windows/Messages.h"
 
 CCtrlBarWindow::CCtrlBarWindow(const ElementLayout& layout, IPlayerWindow& player, const Registration* registration)
@@ -11,7 +12,7 @@ CCtrlBarWindow::CCtrlBarWindow(const ElementLayout& layout, IPlayerWindow& playe
     ModifyStyleEx(0, WS_EX_TOOLWINDOW);
     ListenWindowEvents();
     if (!registration) return;
-    if (const auto service = CreateSibling<IMainModuleService>())
+    if (IMainModuleService* service = GetSharedSibling<IMainModuleService>())
         service->RegisterBorderWindow(m_hWnd, player.GetHwnd(), registration->borderMargins, registration->borderSizes);
     ZV_SetPlayerSubWindow(registration->subWindow, m_hWnd);
 }
@@ -38,6 +39,6 @@ bool CCtrlBarWindow::IsCursorOnPlayersBorder() const {
 
 void CCtrlBarWindow::OnDestroy() {
     if (!m_registration) return;
-    if (const auto service = CreateSibling<IMainModuleService>()) service->UnregisterBorderWindow(m_hWnd);
+    if (IMainModuleService* service = GetSharedSibling<IMainModuleService>()) service->UnregisterBorderWindow(m_hWnd);
     ZV_SetPlayerSubWindow(m_registration->subWindow, nullptr);
 }

@@ -8,6 +8,7 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/CtrlBar/TopBarLayout.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Windows/Messages.h"
@@ -61,7 +62,7 @@ CCtrlWndTopController::CCtrlWndTopController(IPlayerWindow& player, BarPopups& p
 
 CCtrlWndTopController::~CCtrlWndTopController() {
     if (!m_mouseChecked) return;
-    if (const auto service = CreateSibling<IMainModuleService>()) service->UnregisterMouseCheck(m_mouseChecked);
+    if (IMainModuleService* service = GetSharedSibling<IMainModuleService>()) service->UnregisterMouseCheck(m_mouseChecked);
 }
 
 void CCtrlWndTopController::FollowView(const PlayerView& view, const PlayerView& before) {
@@ -106,7 +107,7 @@ void CCtrlWndTopController::OnStartUp() {
 }
 
 void CCtrlWndTopController::OnBarWindowCreated(HWND window) {
-    const auto service = CreateSibling<IMainModuleService>();
+    IMainModuleService* const service = GetSharedSibling<IMainModuleService>();
     if (!service) return;
     m_mouseChecked = window;
     service->RegisterMouseCheck(window, MakeCounted<MouseCheck>([this](POINT point) { return MovesWindowAt(point); }));
