@@ -291,9 +291,10 @@ void RichEditElement::ShowCaret() {
     const std::vector<POINT> edges = MeasureEdges();
     const POINT caret = edges[m_caret];
     const SIZE room = GetRoom();
+    const LONG height = GetLineHeight(), wholeLines = room.cy / height * height;
     m_scroll.x = std::clamp(m_scroll.x, std::max(caret.x - room.cx, 0), caret.x);
     m_scroll.x = std::min(m_scroll.x, std::max(edges.back().x - room.cx, 0));
-    m_scroll.y = std::min(std::max(m_scroll.y, caret.y + GetLineHeight() - room.cy), caret.y);
+    m_scroll.y = std::min(std::max(m_scroll.y, caret.y + height - wholeLines), caret.y);
     if (m_focused) m_timers.SetInterval(kBlinkTimer, kBlinkMilliseconds);
     m_caretVisible = m_focused;
     Apply(Effect::Repaint);

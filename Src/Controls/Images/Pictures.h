@@ -125,8 +125,8 @@ struct IZVEllipseImageStatic : virtual IYWControl {
 struct IZVBlurImageStatic;
 
 struct IZVBlurImageDecodeListener {
-    virtual void OnBlurImageDecoded(
-        IZVBlurImageStatic* control) = 0;  // also without a picture, but not for a file that cannot be read
+    // Also without a picture, but not for a file that cannot be read.
+    virtual void OnBlurImageDecoded(IZVBlurImageStatic* control) = 0;
 
 protected:
     ~IZVBlurImageDecodeListener() = default;
