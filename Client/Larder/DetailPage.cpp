@@ -26,7 +26,7 @@ public:
     HRESULT SetNextVideo(const wchar_t* playerKey, const wchar_t* cid, const wchar_t* vid, const wchar_t* title,
                          const wchar_t* pictureUrl, const wchar_t* task) override {
         Keep(L"SetNextVideo", {playerKey, cid, vid, title, pictureUrl, task});
-        PlayEngine::OfKey(playerKey).nextVideo = MakeLaunchText(cid, vid, task);
+        PlayEngine::OfKey(playerKey).SetNext(&PlayEngine::Next::video, MakeLaunchText(cid, vid, task));
         return FireEvent(kNextPlayInfo, {playerKey, cid, vid, title, pictureUrl, task});
     }
     HRESULT GetPreviousVid(const wchar_t* playerKey, BSTR* vid) override {

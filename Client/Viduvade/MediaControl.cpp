@@ -88,7 +88,8 @@ public:
     }
     HRESULT RefreshLocalPlayNext() override {
         const CString file = base::UrlEncode(Standin::GetAnswer(L"LocalPlayNext", CString()));
-        m_engine.nextFile = file.IsEmpty() ? L"" : L"zelvan://sso/localvideo=" + file.Str() + L"&pathencoded=1";
+        m_engine.SetNext(&PlayEngine::Next::file,
+                         file.IsEmpty() ? L"" : L"zelvan://sso/localvideo=" + file.Str() + L"&pathencoded=1");
         return S_OK;
     }
 

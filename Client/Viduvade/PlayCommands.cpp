@@ -110,6 +110,7 @@ void PlayEngine::StartCommands() {
         m_commands[row.command].enabled = usual & E || m_offered.contains(row.command);
         m_commands[row.command].visible = usual & V || m_offered.contains(row.command);
     }
+    m_commands[CommandId::Next].enabled &= HasNext();
     for (const CommandId command : {CommandId::Favourite, CommandId::Chasing})
         m_commands[command].checked = m_marks.contains(GetMarkName(command));
     m_commands[CommandId::SingleLoop].checked = GetConfigInt(L"Player", L"LoopMode", 0) != 1;
@@ -152,6 +153,15 @@ void PlayEngine::Offer(CommandId command, bool on) {
     const CommandState before = std::exchange(state, {.enabled = on, .checked = state.checked, .visible = on});
     if (before.enabled != on) Report(MediaEvent::CommandEnabled, command, LONG{on});
     if (before.visible != on) Report(MediaEvent::CommandVisible, command, LONG{on});
+}
+
+// The button rests where nothing follows.
+void PlayEngine::SetNext(std::wstring Next::*source, const std::wstring& text) {
+    m_next.*source = text;
+    const bool enabled = HasNext();
+    if (m_announced && m_commands[CommandId::Next].visible &&
+        std::exchange(m_commands[CommandId::Next].enabled, enabled) != enabled)
+        Report(MediaEvent::CommandEnabled, CommandId::Next, LONG{enabled});
 }
 
 void PlayEngine::SetChecked(CommandId command, bool checked) {
@@ -213,7 +223,7 @@ bool PlayEngine::Run(CommandId command) {
         case CommandId::Stop: Stop(); break;
         case CommandId::Refresh: return VideoView::Get().Exists() && PlayAgain(launchText);
         case CommandId::Next: {
-            const std::wstring next = GetNext().empty() ? nextOtherwise : GetNext();
+            const std::wstring next = GetNext().empty() ? m_next.otherwise : GetNext();
             return !next.empty() && OpenZelvan(next.c_str());
         }
         case CommandId::FullScreen: SetFullScreen(!fullScreen); break;

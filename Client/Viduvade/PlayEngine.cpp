@@ -38,7 +38,7 @@ bool SkipsOpeningAndClosing() {
 }  // namespace
 
 void Standin::SetNextVideo(const std::wstring& launchText) {
-    PlayEngine::Main().nextOtherwise = launchText;
+    PlayEngine::Main().SetNext(&PlayEngine::Next::otherwise, launchText);
 }
 void Standin::StallPlay(UINT ms) {
     PlayEngine::Main().Stall(ms);
@@ -131,7 +131,7 @@ void PlayEngine::Load() {
     Enhance(enhancement);
 
     if (!isOther) return;
-    if (const auto detailPage = CreateSibling<IPlayerPageDetailInfoMgr>(); detailPage && !nextVideo.empty())
+    if (const auto detailPage = CreateSibling<IPlayerPageDetailInfoMgr>(); detailPage && !m_next.video.empty())
         detailPage->SetNextVideo(playerKey, L"", L"", L"", L"", L"");
     if (m_starGroup != IOnlySeeHimMgr::kNone) SelectStarGroup(IOnlySeeHimMgr::kNone);
 }

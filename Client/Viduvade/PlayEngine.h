@@ -34,6 +34,11 @@ public:
     void SetDefinition(const std::wstring& name, LONG enhancement);
     void SetScaleMode(LONG mode);
     void SetTitle(const std::wstring& title);  // empty: the video's own
+    // Launch texts of what follows, from the detail page and from the local list, and the one for when they name nothing.
+    struct Next {
+        std::wstring video, file, otherwise;
+    };
+    void SetNext(std::wstring Next::*source, const std::wstring& launchText);
     void PlayCamera(const std::wstring& sid, const std::wstring& chid);
     void SelectStarGroup(unsigned index);
 
@@ -67,8 +72,6 @@ public:
 
     const wchar_t* const playerKey;
     std::wstring launchText;  // as it was set
-    // Launch texts of what follows, from the detail page and from the local list, and the one for when they name nothing.
-    std::wstring nextVideo, nextFile, nextOtherwise;
     LONG volume = 60, enhancement = 0, scaleMode = VIDEOSCALE_SOURCE;
     std::wstring definition = L"shd";
     bool fullScreen = false, singleLoop = false, pictureHidden = false;
@@ -95,7 +98,8 @@ private:
     void EndNaturally();
     void Enhance(LONG wanted);
     void ReportDefinition();
-    const std::wstring& GetNext() const { return m_playType == PLAYTYPE_LOCAL ? nextFile : nextVideo; }
+    const std::wstring& GetNext() const { return m_playType == PLAYTYPE_LOCAL ? m_next.file : m_next.video; }
+    bool HasNext() const { return !GetNext().empty() || !m_next.otherwise.empty(); }
 
     void InitCommands();
     void StartCommands();  // as the new video wants them
@@ -126,6 +130,7 @@ private:
     Standin::VideoRecord m_video;
     PlayType m_playType = PLAYTYPE_NONE;
     std::wstring m_title, m_previousVid;
+    Next m_next;
     State m_state = State::Stopped;
     unsigned m_start = 0;  // counts the starts, so that an overtaken one ends silently
     bool m_loading = false, m_announced = false, m_inAd = false, m_heldPlaying = false;

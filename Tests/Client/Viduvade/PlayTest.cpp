@@ -190,17 +190,25 @@ TEST_F(PlayTest, EachCommandChangesItsOwnStateAndNoOther) {
 }
 
 TEST_F(PlayTest, WhatFollowsComesFromTheDetailPageOrTheLocalList) {
+    const auto isNextEnabled = [this] {
+        CommandState state;
+        return m_media->QueryCommandState(CommandId::Next, &state) && state.enabled;
+    };
     Play(L"vid=a&start=599");
+    EXPECT_FALSE(isNextEnabled());
     EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1);
     CreateSibling<IPlayerPageDetailInfoMgr>()->SetNextVideo(L"main", L"c", L"b&x=1", L"", L"", L"");
+    EXPECT_TRUE(isNextEnabled());
     Advance(2000);
     EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/cid=c&vid=b%26x%3D1&active=0"});
     Play(L"vid=last");
+    EXPECT_FALSE(isNextEnabled());
     EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1) << "that was for the video before";
 
     Play(L"localvideo=1.mp4");
     SetLocalPlayNext(L"2 b.mp4");
     m_media->RefreshLocalPlayNext();
+    EXPECT_TRUE(isNextEnabled());
     EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 0);
     EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/localvideo=2%20b.mp4&pathencoded=1"});
 }

@@ -118,6 +118,7 @@ TEST_F(PageBarsTest, TheBottomPageRunsAndReadsTheMediaControl) {
                         "getVideoSelectEnabled", "getVideoSelectHidden", "getVolume", "enabledAutoHide"});
     };
     m_media->SetVolume(40);
+    Standin::SetNextVideo(kVideo);
     EXPECT_EQ(states(), R"(1 1 true true true 1000 false true true false true false "超清" true false 40 true)");
 
     HubEar setting(L"ClickDanmuSetting");
