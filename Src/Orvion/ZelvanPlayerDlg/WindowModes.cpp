@@ -95,7 +95,10 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
         const ModeChange change(m_player);
         LogInfo(L"设置为精简模式");
         BecomeNormalWindow();
-        if (IsIn(WindowMode::Normal)) RememberNormalRect();
+        if (IsIn(WindowMode::Normal)) {
+            RememberNormalRect();
+            m_panelBeforeSmall = quiet || m_geometry.IsRightPanelFrameShown();  // quietly opened, it has had no panel yet
+        }
         m_geometry.SetMode(WindowMode::Mini);
         m_geometry.HandOverWindow();
         if (!rect && (!m_miniRect || m_miniRect->left < 0 || m_miniRect->top < 0))
@@ -121,7 +124,7 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
             return;
         }
         MoveWithoutPlugin(m_player, GetNormalRect());
-        m_geometry.UpdateRightPanelFrame(true);
+        m_geometry.UpdateRightPanelFrame(m_panelBeforeSmall);
     }
     ReportExposure(L"player_normalmode");
     Announce(L"已切换至标准模式");
@@ -130,8 +133,8 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
 void WindowModes::EnterTinyMode() {
     const ModeChange change(m_player);
     BecomeNormalWindow();
-    m_panelBeforeTiny = m_geometry.IsRightPanelFrameShown();
-    if (m_panelBeforeTiny) m_player.ToggleRightPanel(/*byUser=*/false);
+    m_panelBeforeSmall = m_geometry.IsRightPanelFrameShown();
+    if (m_panelBeforeSmall) m_player.ToggleRightPanel(/*byUser=*/false);
     RECT rect = m_player.GetRect();
     rect.bottom -= m_geometry.GetBottomPanelHeight();
     m_sizeBeforeTiny = {Width(rect), Height(rect)};
@@ -143,13 +146,13 @@ void WindowModes::ExitTinyMode() {
     const ModeChange change(m_player);
     if (PlayerGeometry::IsSmall(m_sizeBeforeTiny)) {  // the user has dragged it small
         const RECT normal = GetDefaultNormalRect();
-        m_panelBeforeTiny = m_geometry.HasScreenRoomForRightPanel();
-        m_sizeBeforeTiny = {std::max(Width(normal) - (m_panelBeforeTiny ? PlayerGeometry::kWidePanel : 0), kTinySize.cx),
+        m_panelBeforeSmall = m_geometry.HasScreenRoomForRightPanel();
+        m_sizeBeforeTiny = {std::max(Width(normal) - (m_panelBeforeSmall ? PlayerGeometry::kWidePanel : 0), kTinySize.cx),
                             std::max(Height(normal), kTinySize.cy)};
     }
     m_player.SetRect(base::ResizeRect(m_player.GetRect(), m_sizeBeforeTiny));
     RecordUserWndSize();
-    if (m_panelBeforeTiny && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
+    if (m_panelBeforeSmall && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
     // Grown around its middle, a window from a corner would lose its title bar.
     RECT pixels = m_player.GetWindowRect();
     m_player.SetRect(PlayerGeometry::BringIntoWorkArea(pixels));

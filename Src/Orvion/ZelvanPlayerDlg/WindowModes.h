@@ -70,7 +70,7 @@ private:
     std::optional<RECT> m_miniRect;
     RECT m_rectBeforeFullScreen;
     SIZE m_sizeBeforeTiny;
-    bool m_wasMini = false, m_panelBeforeFullScreen = true, m_panelBeforeTiny = true, m_panelBeforeMaximize = true;
+    bool m_wasMini = false, m_panelBeforeFullScreen = true, m_panelBeforeSmall = true, m_panelBeforeMaximize = true;
     Restore m_restore = Restore::None;
     RECT m_placeBeforeMaximize;  // pixels
     CString m_origin;            // the desktop pendant that asked for the play

@@ -119,6 +119,19 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, AMinimisedSmallPlayerFindsBackToItsSize) {
     EXPECT_EQ(PlayerSize(), size);
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, ThePanelIsAfterAModeAsItWasBefore) {
+    for (const bool docked : {false, true}) {
+        NotifyHub(L"ShowRightPanel", docked ? L"1" : L"0");
+        for (const auto& [away, back] : {std::pair{CommandId::EnterMiniMode, CommandId::LeaveMiniMode},
+                                         {CommandId::FullScreen, CommandId::LeaveFullScreen},
+                                         {CommandId::Maximize, CommandId::Restore}}) {
+            Execute(away);
+            Execute(back);
+            EXPECT_EQ(View().panelDocked, docked) << static_cast<int>(away);
+        }
+    }
+}
+
 TEST_F(WindowModesTest, TheMouseBringsTheBarsAfterTheVideoHasEnded) {
     Execute(CommandId::FullScreen);
     Execute(CommandId::Stop);
