@@ -50,7 +50,7 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
         m_view.highQuality = highQuality;
         for (FeatureMaker* make : GetFeatureMakers()) m_features.push_back(make(*this));
         m_road->AdviseFeatures();
-        if (options.delayShow) m_modes->PlaceOnScreen(!options.miniModeOnShow);  // a play may show it before the host does
+        m_modes->PlaceOnScreen(!options.miniModeOnShow);  // features fit their windows once, and a play may show it first
     }
 
     if (options.delayShow) return;
