@@ -178,8 +178,8 @@ WORD CaptureStackBackTrace(DWORD, DWORD count, void** callers, DWORD*) {
 }
 
 void* RtlPcToFileHeader(void* code, void** image) {
-    Dl_info info{};
-    return *image = dladdr(code, &info) ? info.dli_fbase : nullptr;
+    dl_find_object found{};
+    return *image = _dl_find_object(code, &found) == 0 ? found.dlfo_map_start : nullptr;
 }
 
 DWORD GetCurrentProcessId() {
