@@ -24,7 +24,8 @@ constexpr char kQuickest[] = "quickest";
 
 void Register(const std::string& name, Goal::Benchmark benchmark) {
     benchmark::RegisterBenchmark(name.c_str(), benchmark)
-        ->MinTime(0.08)  // many short turns find a quiet moment sooner than a few long ones
+        ->MinWarmUpTime(1e-6)  // one turn, so that what only the first one does counts for neither side
+        ->MinTime(0.08)        // many short turns find a quiet moment sooner than a few long ones
         ->Repetitions(20)
         ->ComputeStatistics(kQuickest, [](const std::vector<double>& times) { return std::ranges::min(times); });
 }
@@ -43,7 +44,7 @@ public:
             if (run.aggregate_name != kQuickest && !run.error_occurred) continue;
             // No goal is met by a benchmark that failed.
             m_times[run.run_name.function_name] = run.error_occurred ? std::nan("") : run.GetAdjustedCPUTime();
-            run.run_name.repetitions.clear();
+            run.run_name = {.function_name = run.run_name.function_name};
             ConsoleReporter::ReportRuns({run});
         }
     }
