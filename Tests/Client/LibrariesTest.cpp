@@ -6,12 +6,11 @@
 #include "Windows/Standin.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 namespace {
 
 CString MakeTemporaryPath() {
-    return FromUtf8(testing::TempDir() + "library" + std::to_string(getpid()));
+    return FromUtf8(testing::TempDir() + "library");
 }
 
 TEST(WhiteListTest, OnlyTheHostCounts) {

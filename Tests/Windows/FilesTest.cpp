@@ -1,5 +1,4 @@
 #include "Windows/Files.h"
-#include "Windows/Process.h"
 #include "Windows/Standin.h"
 #include "Windows/Text.h"
 
@@ -27,7 +26,7 @@ protected:
     }
 
 private:
-    fs::path m_folder = fs::temp_directory_path() / ("files-" + std::to_string(GetCurrentProcessId()));
+    fs::path m_folder = fs::temp_directory_path() / "files";
 };
 
 TEST_F(FilesTest, WritesMovesAndCopies) {

@@ -26,7 +26,7 @@ protected:
         return CreateWindowExW(0, L"Plain", L"", parent ? WS_CHILD | WS_VISIBLE : WS_POPUP, 0, 0, 1, 1, parent);
     }
 
-    const CString m_folder = FromUtf8(testing::TempDir()) + FormatText(L"webview%d\\", getpid());
+    const CString m_folder = FromUtf8(testing::TempDir() + "webview\\");
 };
 
 TEST_F(WebkitBrowser3Test, IsNotMadeWhenTheClientForbidsIt) {

@@ -10,7 +10,6 @@
 #include "Tests/HttpServer.h"
 #include "Tests/SolidPicture.h"
 #include "Windows/Files.h"
-#include "Windows/Process.h"
 #include "Windows/Standin.h"
 
 #include <gmock/gmock.h>
@@ -105,8 +104,7 @@ protected:
     }
 
 private:
-    const std::filesystem::path m_folder =
-        std::filesystem::temp_directory_path() / ("requests-" + std::to_string(GetCurrentProcessId()));
+    const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "requests";
     std::mutex m_lock;
     std::condition_variable m_released;
     bool m_isReleased = false;
