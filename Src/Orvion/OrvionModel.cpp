@@ -43,7 +43,7 @@ HRESULT COrvionModel::SetHostObject(IUnknown* host) {
 }
 
 HRESULT COrvionModel::Create(LONG, BOOL miniModeOnShow, const RECT* miniRect, BOOL delayShow) {
-    if (m_player) return S_OK;
+    if (m_player || m_isEnding) return S_OK;
     m_player = std::make_shared<Player>(static_cast<ZelvanPlayerCallback*>(this));
     return Do([&](Player& player) {
         player.Create({.miniModeOnShow = miniModeOnShow != FALSE, .miniRect = miniRect, .delayShow = delayShow != FALSE});
@@ -52,7 +52,9 @@ HRESULT COrvionModel::Create(LONG, BOOL miniModeOnShow, const RECT* miniRect, BO
 
 HRESULT COrvionModel::Destroy() {
     if (auto player = std::move(m_player)) {  // whoever asks meanwhile finds none
+        m_isEnding = true;
         player->DestroyWindow();
+        m_isEnding = false;
         ReleaseOffStack(std::move(player));
     }
     SetModelHostObject(nullptr);

@@ -54,4 +54,5 @@ private:
 
     HostEventSource m_events{*this, EventIid};
     std::shared_ptr<CZelvanPlayerDlg> m_player;  // from Create to Destroy
+    bool m_isEnding = false;                     // Destroy has not returned
 };

@@ -1,5 +1,7 @@
-// The host may end the player inside any call that reaches it: an event, a hub name, a question or a message to its window.
+// The host may end the player inside any call that reaches it: an event, a hub name, a question or a message to its window. It
+// may also make the next one there.
 #include "Client/Nexa/NotificationHub.h"
+#include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Src/Include/Player/IOrvionHost.h"
 #include "Tests/Desktop.h"
@@ -38,7 +40,8 @@ public:
         return std::array{On<&Host::OnShowHome>(ORVION_SHOWHOME), On<&Host::OnNotifyObject>(ORVION_NOTIFYOBJECT)};
     }
 
-    Host(const Call& chosen, const LeftBehindCheck& leftBehind) : m_chosen(chosen), m_leftBehind(leftBehind) {
+    Host(const Call& chosen, bool makesNext, const LeftBehindCheck& leftBehind)
+        : m_chosen(chosen), m_makesNext(makesNext), m_leftBehind(leftBehind) {
         const WNDCLASSEXW description{.lpfnWndProc = Procedure, .lpszClassName = L"MainWindow"};
         RegisterClassExW(&description);
         m_window = CreateWindowExW(0, L"MainWindow", L"", WS_POPUP, 0, 0, 600, 400);
@@ -58,7 +61,9 @@ public:
         m_model->IsWindow(&lives);
         if (const Call call = DescribeCall(name); lives && call.way) {
             heard.insert(call);
-            if (call == m_chosen) End();
+            if (call == m_chosen && !m_ended) End();
+        } else if (m_makesNext) {
+            m_model->Create(0, FALSE, nullptr, FALSE);  // too early: the old one is still ending
         } else if (call.way && m_ended && !IsInModalLoop() && !name.starts_with("hub SetInfo_")) {
             // Inside a modal loop others speak, too, and the client tells of its own values.
             ADD_FAILURE() << "told afterwards: " << name;
@@ -80,6 +85,11 @@ private:
         m_ended = true;
         for (const HWND window : Standin::GetWindowOrder()) EXPECT_FALSE(IsWindowVisible(window) && window != m_window);
         m_leftBehind.ExpectNothingAtClient();
+        if (!m_makesNext) return;
+        m_model->SetHostObject(this);
+        m_model->Create(0, FALSE, nullptr, FALSE);
+        m_model->InitCorePlayer();
+        m_model->PlayVideo(CComBSTR(kFirstEpisode));
     }
     HRESULT NeedsRightPanel(BOOL* needs) override { return *needs = TRUE, Hear("NeedsRightPanel"); }
     HRESULT IsMinimizeNoticeWanted(LONG* wanted) override { return *wanted = 1, Hear("IsMinimizeNoticeWanted"); }
@@ -94,6 +104,7 @@ private:
 
     const CComPtr<IOrvionModel> m_model = CreateSibling<IOrvionModel>();
     const Call m_chosen;
+    const bool m_makesNext;
     const LeftBehindCheck& m_leftBehind;
     HWND m_window{};
     bool m_ended = false;
@@ -123,12 +134,12 @@ protected:
     HostEndsPlayerTest() { HeardHub::Install(); }
 
     // Plays the scene and goes through the modes. Answers the calls that the host has heard.
-    std::set<Call> Live(const Scene& scene, const Call& chosen = {}) {
+    std::set<Call> Live(const Scene& scene, const Call& chosen = {}, bool makesNext = false) {
         Standin::ForgetAnswers();
         const DataFolder folder;
         std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
         const LeftBehindCheck check;
-        std::optional<CComPtr<Host>> host(MakeCounted<Host>(chosen, check));
+        std::optional<CComPtr<Host>> host(MakeCounted<Host>(chosen, makesNext, check));
         stage->LookAt(scene, [&] {
             for (const CommandId command :
                  {CommandId::FullScreen, CommandId::LeaveFullScreen, CommandId::EnterMiniMode, CommandId::Maximize,
@@ -140,6 +151,7 @@ protected:
             (*host)->ComeToFront();
             stage->Click(stage->VideoPoint());
             stage->Play(kLive);
+            if (makesNext) ExpectWorkingPlayer(*stage);
             stage->Model().RequestUserClose();
         });
         const std::set<Call> heard = (*host)->heard;
@@ -149,21 +161,41 @@ protected:
         return heard;
     }
 
-    void EndInsideEach(const std::set<Call>& calls) {
+    static void ExpectWorkingPlayer(Stage& stage) {
+        for (const auto& [command, fullScreen] : {std::pair{CommandId::FullScreen, TRUE}, {CommandId::LeaveFullScreen, FALSE}}) {
+            ZV_GetMainMediaCtrl()->ExecuteCommand(command);
+            stage.Advance(300);
+            BOOL isFullScreen = 2;
+            stage.Model().IsFullScreen(&isFullScreen);
+            EXPECT_EQ(isFullScreen, fullScreen);
+        }
+        LONG state = -1;
+        stage.Model().GetPlayState(&state);
+        EXPECT_EQ(state, PLAYSTATE_PLAYING);
+    }
+
+    std::set<Call> HearSome(size_t every) {
+        std::set<Call> some;
+        for (size_t i = 0; const Call& call : Live(*GetParam().scene))
+            if (i++ % every == 0) some.insert(call);
+        return some;
+    }
+
+    void EndInsideEach(const std::set<Call>& calls, bool makesNext = false) {
         for (const Call& call : calls) {
             SCOPED_TRACE(call.name);
             std::cout << call.name << std::endl;  // a crash leaves no trace
-            Live(*GetParam().scene, call);
+            Live(*GetParam().scene, call, makesNext);
         }
         std::cout << calls.size() << " calls" << std::endl;
     }
 };
 
 TEST_P(HostEndsPlayerTest, InsideSomeOfItsCalls) {
-    std::set<Call> some;
-    for (size_t i = 0; const Call& call : Live(*GetParam().scene))
-        if (i++ % 8 == 0) some.insert(call);
-    EndInsideEach(some);
+    EndInsideEach(HearSome(8));
+}
+TEST_P(HostEndsPlayerTest, AndMakesTheNextThere) {
+    EndInsideEach(HearSome(12), true);
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, HostEndsPlayerTest, testing::ValuesIn(RunsOf({"player", "quote-editor"})),

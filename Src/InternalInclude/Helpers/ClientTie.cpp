@@ -1,6 +1,7 @@
 #include "Src/InternalInclude/Helpers/ClientTie.h"
 
 #include <unordered_set>
+#include <vector>
 
 namespace {
 
@@ -25,5 +26,6 @@ void ClientTie::OutlivePlayer() {
 }
 
 void ClientTie::CutAll() {
-    for (ClientTie* tie : Ties()) tie->CutClientTie();
+    for (ClientTie* tie : std::vector(Ties().begin(), Ties().end()))
+        if (Ties().contains(tie)) tie->CutClientTie();
 }

@@ -1,6 +1,5 @@
 #include "Src/YWZelvan/RightPanel/LocalProgramList.h"
 
-#include "Client/Corva/Corva.h"
 #include "Client/Corva/PlayerSdk.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -46,10 +45,6 @@ CString WaitForDuration(ZVPlayer::GlobalService& service, const CString& path) {
 }
 
 }  // namespace
-
-CLocalProgramList::~CLocalProgramList() {
-    SetLocalPlayNext({});
-}
 
 int CLocalProgramList::Find(const CString& name, bool exactly) const {
     const auto found = std::ranges::find_if(m_programs, [&](const Program& program) {

@@ -1,6 +1,8 @@
 // The video files in the folder of the one that plays. It tells the client which one follows; a worker finds their durations.
 #pragma once
 
+#include "Client/Corva/Corva.h"
+#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Src/InternalInclude/Helpers/MessageWindow.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Windows/Text.h"
@@ -18,7 +20,6 @@ public:
     };
 
     explicit CLocalProgramList(Callbacks callbacks) : m_callbacks(std::move(callbacks)) {}
-    ~CLocalProgramList();  // the client forgets which file follows
 
     void SetCurrentFile(const CString& path);  // reads its folder, unless the file is listed
     void Clear();
@@ -44,6 +45,7 @@ private:
     CString m_folder;
     std::vector<Program> m_programs;
     int m_current = kNone;
+    const ClientEntry m_next{[] { SetLocalPlayNext({}); }};
 
     Helpers::Timer m_workerDelay;
     Helpers::GUI::MessageWindow m_inbox;

@@ -51,7 +51,6 @@ public:
         m_hub.On(L"EnterFullScreenShopMode", [this](const CString& text) { EnterShopMode(text); });
         m_hub.On(L"ExitFullScreenShopMode", [this] { m_player.SetShopMode(false); });
     }
-    ~CRightPanel() override { dossier::RemoveEvent(this); }
 
     void OnToggle(bool byUser) override {
         ShowLocalPlayPanel(m_player.GetProgram().IsLocal());
@@ -355,6 +354,7 @@ private:
     DWORD m_progressTold = 0;
     Helpers::Timer m_retry;
     HubTopics m_hub;
+    const ClientEntry m_listener{[this] { dossier::RemoveEvent(this); }};
 };
 
 }  // namespace

@@ -134,7 +134,6 @@ CRightPanelPX::CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper)
 
 CRightPanelPX::~CRightPanelPX() {
     ClosePage();
-    dossier::SetFlowDelegate(nullptr);
     CSetupkitEvent::DispEventUnadvise();
 }
 

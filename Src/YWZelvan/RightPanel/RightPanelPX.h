@@ -4,6 +4,7 @@
 #include "Client/Dossier/Dossier.h"
 #include "Src/Include/Events/DownloadStatusRelay.h"
 #include "Src/Include/Pages/PXComponentBase.h"
+#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 
 #include <set>
@@ -57,5 +58,6 @@ private:
     std::map<std::pair<std::wstring, std::wstring>, std::vector<JsValue>> m_videoTypeRequests;
     std::map<CString, std::vector<FollowCheck>> m_followChecks;
     std::vector<dossier::IFlyFlowListener*> m_flowListeners;
+    const ClientEntry m_flowDelegate{[] { dossier::SetFlowDelegate(nullptr); }};
     AliveToken m_life;
 };

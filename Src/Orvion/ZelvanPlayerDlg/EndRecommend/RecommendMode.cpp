@@ -9,6 +9,7 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/ModuleState.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/ZelvanPlayerDlg/EndRecommend/EndRecomendMgr.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -107,13 +108,6 @@ public:
     explicit RecommendMode(IPlayerWindow& player)
         : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()), m_button(player, [this] { OnButtonClicked(); }) {}
 
-    // The client goes on without this player.
-    ~RecommendMode() override {
-        if (!m_on) return;
-        SetRecommendOfEndShowStatus(0);
-        m_manager->ShowRecFramePage(false);
-    }
-
 private:
     void OnFrameCommand(FrameCommand command, WPARAM, LPARAM) override {
         if (command != FrameCommand::PreloadRecommendations ||
@@ -188,6 +182,11 @@ private:
     std::unique_ptr<ENDRECOMEND::CEndRecomendMgr> m_manager;
     CommendModeBtnWnd m_button;
     bool m_on = false;
+    const ClientEntry m_status{[this] {  // the client goes on without this player
+        if (!m_on) return;
+        SetRecommendOfEndShowStatus(0);
+        m_manager->ShowRecFramePage(false);
+    }};
 };
 
 }  // namespace

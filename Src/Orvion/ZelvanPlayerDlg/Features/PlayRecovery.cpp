@@ -5,6 +5,7 @@
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/UrlText.h"
+#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Windows/Desktop.h"
 
 namespace {
@@ -12,7 +13,6 @@ namespace {
 class PlayRecovery final : public PlayerFeature, private dossier::IEvent {
 public:
     explicit PlayRecovery(IPlayerWindow& player) : PlayerFeature(player) { dossier::AddEvent(this); }
-    ~PlayRecovery() override { dossier::RemoveEvent(this); }
 
 private:
     void OnNetworkChanged(bool connected) override {
@@ -38,6 +38,7 @@ private:
                 .c_str());
     }
 
+    const ClientEntry m_listener{[this] { dossier::RemoveEvent(this); }};
     bool m_networkLost = false;
 };
 
