@@ -325,7 +325,9 @@ void PlayEngine::EndNaturally() {
 
 void PlayEngine::SetVolume(LONG newVolume) {
     newVolume = std::clamp<LONG>(newVolume, 0, 1000);
-    if (std::exchange(volume, newVolume) != newVolume) ReportValue(CommandId::Volume, 0, volume);
+    if (std::exchange(volume, newVolume) == newVolume) return;
+    ReportValue(CommandId::Volume, 0, volume);
+    if (IsMuted() && newVolume > 0) Execute(CommandId::Mute);  // a change is made to be heard
 }
 
 void PlayEngine::SetDefinition(const std::wstring& name, LONG newEnhancement) {

@@ -63,6 +63,11 @@ TEST_F(VolumeTest, SetsTheVolumeInItsPopup) {
     Click(L"btnVolume");
     EXPECT_FALSE(IsChecked(L"btnVolume"));
     EXPECT_EQ(Volume(), 95);
+
+    Click(L"btnVolume");
+    Press(VK_DOWN);
+    EXPECT_EQ(Volume(), 90);
+    EXPECT_FALSE(IsChecked(L"btnVolume")) << "who changes the volume wants to hear it";
 }
 
 TEST_IN_BOTH_PLAYERS(VolumeTest, StaysOpenOnTheWayUpAndDuringADrag) {
