@@ -84,10 +84,6 @@ private:
         m_all.SetWanted(false);
     }
 
-    void OnAllHideVideosClick() {
-        ShowList(false);
-        if (ICtrl* const media = m_player.GetMediaCtrl()) media->RequestBars(BARS_SHOW);
-    }
     void OnSwitchToFullVideoClick() {
         OnClickSwitchVideoBtn();
         ReportPlayControlClick(L"返回完整版");
@@ -135,7 +131,7 @@ private:
     OverlayButton m_back{m_player, kBackLayout, PlaceBackToFullBtn, PlayerSubWindow::BackToFullVideoButton,
                          [this] { OnSwitchToFullVideoClick(); }};
     OverlayButton m_all{m_player, kAllLayout, PlaceAllHideVideosBtn, PlayerSubWindow::AllHiddenVideosButton,
-                        [this] { OnAllHideVideosClick(); }};
+                        [this] { ShowList(false); }};
     std::unique_ptr<CHideHighlight303Wnd> m_list;
     HubTopics m_hub;
 };

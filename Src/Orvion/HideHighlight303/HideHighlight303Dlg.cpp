@@ -85,6 +85,11 @@ void CHideHighlight303Wnd::ShowWnd(bool show) {
     m_player.SetCover(&Covers::hiddenVideos, show);
 }
 
+// Through the veil the pointer could not bring the bars.
+void CHideHighlight303Wnd::OnShown(bool shown) {
+    if (ICtrl* const media = m_player.GetMediaCtrl()) media->RequestBars(shown ? BARS_SHOW : BARS_SHOW_FOR_A_WHILE);
+}
+
 void CHideHighlight303Wnd::Leave(bool toFullVideo) {
     ShowWnd(false);
     toFullVideo ? m_callback.OnClickSwitchVideoBtn() : m_callback.OnCloseHideHighligh303Wnd();

@@ -29,6 +29,7 @@ public:
 
 private:
     void OnCreate() override;
+    void OnShown(bool shown) override;
     void FollowView() override;
     void registerJavascriptInterface2(JsBridge& bridge) override;
     void OnPXPageLoaded(int errorCode) override;

@@ -74,6 +74,15 @@ TEST_IN_BOTH_PLAYERS(HiddenVideosTest, TheListPausesUntilItIsClosedOrATileIsChos
     EXPECT_TRUE(IsPlaying() && IsShown(kBack) && IsShown(kAll) && !IsShown(kList));
 }
 
+TEST_F(HiddenVideosTest, TheBarsThatTheListKeepsGoAgain) {
+    m_media->ExecuteCommand(CommandId::FullScreen);
+    MoveOverVideo();
+    OpenList();
+    Click(L"hidden-summit_view2");
+    Advance(7000);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+}
+
 TEST_F(HiddenVideosTest, ThePageGetsTheListAtEachOpening) {
     ChangeFilm([](auto& film) { film.hiddenVideos = {{0, 7512, L"summit_view1", L"title", L"https://a.example/1.png"}}; });
     OpenList();

@@ -81,7 +81,7 @@ void CShortVideoUserInfoWnd::OnCreate() {
     }
 
     m_card.WhenHovered([this](bool inside) {
-        if (ICtrl* media = m_player.GetMediaCtrl(); media && inside) media->RequestBars(BARS_SHOW);
+        if (ICtrl* media = m_player.GetMediaCtrl()) media->RequestBars(inside ? BARS_SHOW : BARS_SHOW_FOR_A_WHILE);
     });
     m_headFrame.WhenClicked([this] { OpenAccountPage(); });
     m_nick.WhenClicked([this] { OpenAccountPage(); });

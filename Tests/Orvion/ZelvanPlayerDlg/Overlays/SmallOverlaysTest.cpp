@@ -119,6 +119,16 @@ TEST_F(SmallOverlaysTest, TheCardWaitsForASlowHead) {
     EXPECT_FALSE(IsShown(L"ShortVideoUserInfoWnd"));
 }
 
+TEST_IN_BOTH_PLAYERS(SmallOverlaysTest, TheBarsThatTheCardKeepsGoAgain) {
+    FindPlayerWindow()->Execute(CommandId::FullScreen);
+    NameCreator(L"a", L"1");
+    MoveOverVideo();
+    Click(POINT{RectOf(L"ShortVideoUserInfoWnd").right - 20, CenterOf(L"ShortVideoUserInfoWnd").y});
+    EXPECT_FALSE(IsShown(L"ShortVideoUserInfoWnd"));
+    Advance(7000);
+    EXPECT_FALSE(IsShown(L"Btn_Play"));
+}
+
 TEST_F(SmallOverlaysTest, TheCardShowsOnlyWhenItMay) {
     const wchar_t* card = L"ShortVideoUserInfoWnd";
     for (const wchar_t* json : {L"", L"{}", L"[1,2,3,4]", LR"(["a","b","3","c"])", LR"(["","b",3,"c"])"})
