@@ -72,12 +72,9 @@ std::string BuildUploadBody(std::string_view file) {
 std::string ReadUploadReply(std::string_view reply) {
     const auto root = ParseFromFirstBrace(reply);
     if (!root) return {};
-    const Json::Value& result = JsonMember(*root, "result");
-    const Json::Value& access = JsonMember(result, "access");
+    const Json::Value& access = JsonMember(JsonMember(*root, "result"), "access");
     if (const int code = ReadCode(*root, "ret"))
         LogInfo(L"server back error:{}", code);
-    else if (!result.isObject() || result.empty())
-        LogInfo(L"type error");
     else if (access.isArray() && access.size() != 1)
         LogInfo(L"retresult error,get size={}", access.size());
     else if (!access.isArray() || !access[0].isString())
