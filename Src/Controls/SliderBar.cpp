@@ -213,8 +213,8 @@ void CQKSliderBar::HandleInput(const tagBaseArg& message) {
 }
 
 void CQKSliderBar::OnMouseMove(POINT point) {
-    if (point.y < m_marginTop) return;
     if (!m_dragging) {
+        if (point.y < m_marginTop) return;
         HoverDot(FindDot(point));
         if (m_hoveredDot >= 0) return;
     }

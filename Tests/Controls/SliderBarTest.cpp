@@ -102,8 +102,8 @@ TEST_F(SliderBarTest, ReportsEachStepOfADragOnce) {
     EXPECT_EQ(log->Take(), L"enter, hover 250, ");
     Standin::SendMouse(WM_LBUTTONDOWN, At(250));
     EXPECT_EQ(log->Take(), L"start, progress 250, ");
-    Hover(At(500));
-    EXPECT_EQ(log->Take(), L"hover 500, progress 500, ");
+    Hover(POINT{At(500).x, At(500).y - 100});
+    EXPECT_EQ(log->Take(), L"hover 500, progress 500, ") << "at any height";
     slider.SetProgress(10);  // the play goes on meanwhile
     int progress = 0;
     slider.Get()->GetProgress(&progress);
