@@ -23,11 +23,12 @@ HWND WindowOf(IYWElement* element) {
 
 CPageFullScreen::CPageFullScreen(IYWFrame* home, IYWWebkit* page) : m_home(home), m_page(page) {
     if (CreateFromLayout(nullptr, kLayout)) ModifyStyle(WS_CAPTION | WS_THICKFRAME, WS_POPUP);
-    // A question and the quote page open over the player, where this window would hide them.
+    // A question, the client's agreement and the quote page open over the player, where this window would hide them.
     m_hub.On(L"SetInfo_OnShowModalWindow", [this](const CString& shows) {
         if (shows == L"1") Leave();
     });
-    m_hub.On(L"OnOpenDialogueWebBrowser", [this] { Leave(); });
+    for (const wchar_t* window : {L"LegalAgreementConfirmDlgWillAppear", L"OnOpenDialogueWebBrowser"})
+        m_hub.On(window, [this] { Leave(); });
 }
 
 // Once more when the window has settled: the taskbar does not always give way at the first try.

@@ -179,6 +179,12 @@ TEST_IN_BOTH_PLAYERS(PanelPlaceTest, ItsPagesFullScreenOutlastsThePointerButGive
     EXPECT_TRUE(IsFullScreen() && IsPopupShown());
     Hover(L"webMusic");
 
+    Execute(CommandId::LeaveFullScreen);
+    fillMonitor();
+    Notify(L"LegalAgreementConfirmDlgWillAppear");
+    EXPECT_TRUE(IsAbsent(L"WebkitFullscreenDlg"));
+    Notify(L"LegalAgreementConfirmDlgWillDisappear");
+
     fillMonitor();
     Click(L"webDialogue");
     Advance(1000);
