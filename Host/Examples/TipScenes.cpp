@@ -64,6 +64,7 @@ const AddScenes scenes{
     {"mini-mode-tip", "the offer of mini mode to a user who makes the window small",
      [](Stage& stage) {
          stage.Play(kFirstEpisode);
+         stage.Notify(L"ShowRightPanel", L"0");
          for (int step = 0; step < 8 && stage.IsAbsent(L"DesktopPendantTipWnd"); ++step) {
              const RECT window = stage.RectOf(L"PlayerDlgWrapper");
              stage.Drag(POINT{window.right - 2, window.bottom - 2}, POINT{window.right - 50, window.bottom - 20});

@@ -123,6 +123,7 @@ void CCtrlWndTopController::OnModeChanged() {
 
 // Danmu leave room for the classic player's floating bar.
 void CCtrlWndTopController::OnBarShown() {
+    PlaceMiniModeOffer();
     if (auto* neighbour = m_player.Find<IPageTopBarNeighbour>()) neighbour->OnPageTopBarShown(IsPageMode() && IsBarShown());
     if (!m_window || m_player.GetView().highQuality) return;
     business::SetCommonInfo(L"UpdateDanmuTop", FormatText(L"%d", m_window->IsWindowVisible() ? GetBarSize().cy : 0).c_str());
@@ -136,8 +137,13 @@ void CCtrlWndTopController::Relayout() {
     m_buttons.Arrange(shape);
     m_title.Arrange(shape);
     if (m_page) m_page->UpdatePlayerRect(CQJYWFrame(m_player.GetFrameworkWindow(), L"PlayerContainer").GetScreenRect());
+    PlaceMiniModeOffer();
+}
+
+// The bubble under the mini-mode button of a page comes and goes with the bar.
+void CCtrlWndTopController::PlaceMiniModeOffer() {
     if (auto* tip = m_player.GetView().highQuality ? m_player.Find<IDesktopPendantTip>() : nullptr)
-        tip->SetAnchorRect(GuessMiniModeButton(GetBarArea()));
+        tip->SetAnchorRect(IsBarShown() ? GuessMiniModeButton(GetBarArea()) : RECT{});
 }
 
 TopBarShape CCtrlWndTopController::GetShape() const {

@@ -33,6 +33,7 @@ private:
     void OnBarWindowCreated(HWND window) override;
     void OnModeChanged() override;
     void OnBarShown() override;
+    void PlaceMiniModeOffer();
 
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
     void OnCommandCheckChanged(CommandId command, bool checked) override;

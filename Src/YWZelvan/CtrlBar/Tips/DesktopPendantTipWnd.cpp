@@ -81,23 +81,22 @@ public:
 private:
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         SIZE size{Width(view.window), Height(view.window)};
-        if (!view.onScreen || view.IsMiniOrFullScreen())
+        if (!view.onScreen || view.mode != WindowMode::Normal)
             m_window.Hide();
         else if (size != SIZE{Width(before.window), Height(before.window)} && MayOffer())
-            CheckPendantTipBySize(Util::YW::DPI::UnscaleSIZE(size), view.sizing || view.mode == before.mode);
+            CheckPendantTipBySize(Util::YW::DPI::UnscaleSIZE(size));
     }
 
     void OnNewPlay(const PlayRequest&) override { m_window.Hide(); }
 
     bool MayOffer() const { return CanPlayInDesktopPendant(m_player) && business::CheckDesktopPendantTipWndCanShow(); }
 
-    // Who has just switched to the tiny mode needs no offer of it.
-    void CheckPendantTipBySize(SIZE size, bool byHand) {
+    void CheckPendantTipBySize(SIZE size) {
         const SIZE before = std::exchange(m_size, size);
         const bool isSmall =
             size.cx < business::GetRemoteConfigInt32(L"pc_min_player_width_to_show_desktop_pendant_tip_wnd", 946) &&
             size.cy < business::GetRemoteConfigInt32(L"pc_min_player_height_to_show_desktop_pendant_tip_wnd", 532);
-        if (isSmall && byHand && (size.cx < before.cx || size.cy < before.cy)) m_window.Show();
+        if (isSmall && (size.cx < before.cx || size.cy < before.cy)) m_window.Show();
     }
 
     std::optional<RECT> Place(SIZE own) const {

@@ -36,14 +36,28 @@ TEST_IN_BOTH_PLAYERS(TitleBarTipsTest, MiniModeIsOfferedWhileTheWindowShrinksBel
 
     Advance(10'000);  // floating bars hide meanwhile
     MoveWindow(PlayerWindow(), 300, 200, 850, 500, TRUE);
-    const POINT corner = CornerOf(kPendant);
     MoveOverVideo();
-    EXPECT_EQ(corner, (POINT{CenterOf(L"Btn_MiniMode").x - 208, RectOf(L"Btn_MiniMode").bottom + 10}));
+    EXPECT_EQ(CornerOf(kPendant), (POINT{CenterOf(L"Btn_MiniMode").x - 208, RectOf(L"Btn_MiniMode").bottom + 10}));
     FindPlayerWindow()->Find<IDesktopPendantTip>()->SetAnchorRect({490, 80, 510, 100});
     EXPECT_EQ(CornerOf(kPendant), (POINT{292, 110}));
     Advance(49'000);
+    MoveOverVideo();
     EXPECT_TRUE(IsShown(kPendant));
     Advance(1000);
+    EXPECT_TRUE(IsAbsent(kPendant));
+}
+
+TEST_IN_HIGH_QUALITY(TitleBarTipsTest, TheOfferComesAndGoesWithTheBarAndEndsInTinyMode) {
+    FindPlayerWindow()->ToggleRightPanel(/*byUser=*/false);
+    MoveOverVideo();
+    ASSERT_TRUE(ShrinkingOffers());
+    Advance(10'000);
+    EXPECT_TRUE(IsAbsent(kPendant));
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(kPendant));
+    Click(L"Btn_MiniMode");
+    EXPECT_TRUE(IsAbsent(kPendant));
+    Click(L"Btn_MiniMode");
     EXPECT_TRUE(IsAbsent(kPendant));
 }
 
