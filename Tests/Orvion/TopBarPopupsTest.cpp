@@ -118,6 +118,7 @@ TEST_F(TopBarPopupsTest, TheSharePageLearnsWhatPlays) {
     RestOn(L"Btn_Share");
     EXPECT_THAT(PageUrl(), HasSubstr(L"?cid=mountains&vid=a0012&pid=&kind="));
     Play(kLive);
+    EXPECT_TRUE(IsAbsent(L"ShareDlg")) << "the page was about the video before";
     RestOn(L"Btn_Share");
     EXPECT_THAT(PageUrl(), HasSubstr(L"?cid=&vid=&pid=live1&kind="));
 

@@ -265,6 +265,10 @@ private:
         SetOnScreen(view.onScreen);
         if (view.window != before.window || view.mode != before.mode) CloseOpenPopup();
     }
+    void OnNewPlay(const PlayRequest&) override {
+        const OpenType kind = m_player.GetProgram().kind;
+        if (std::exchange(m_kind, kind) != kind) CloseOpenPopup();  // the bars change their buttons
+    }
 
     // The page may agree without giving a number.
     std::optional<LONG> AskPageForProgressTop() const {
@@ -274,6 +278,8 @@ private:
         return page && page->GetProgressTop(&top) && top != kUnwritten ? std::optional(std::clamp(top, -kFar, kFar))
                                                                        : std::nullopt;
     }
+
+    OpenType m_kind = OpenType::None;
 };
 
 }  // namespace

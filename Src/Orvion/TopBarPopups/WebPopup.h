@@ -30,6 +30,7 @@ protected:
     CQJYWElement<IYWFrame> m_root, m_arrow;
 
 private:
+    void OnVideoLeft() override { ClosePopup(); }  // its page is about that video
     void OnPopupOpened() override;
     void OnPopupClosed() override;
     bool IsPopupHeld() const override { return m_browser && m_browser->IsMenuOpen(); }  // the menu may reach beyond it
