@@ -36,11 +36,15 @@ void BarPage::OnNativeReady() {
 void BarPage::HideLater() {
     After((m_classic ? kClassicShownMs : kShownMs) - kWarningMs, [this, turn = ++m_hideTurn] {
         if (turn != m_hideTurn || !IsBarShown() || !Ask("enabledAutoHide")) return;
-        if (IsInUse()) return Notify(kInUse);
+        if (IsInUse()) return KeepBarsShown();
         After(kWarningMs, [this, turn] {
             if (turn == m_hideTurn) Hide();
         });
     });
+}
+
+void BarPage::KeepBarsShown() {
+    Notify(kInUse);
 }
 
 void BarPage::Hide() {

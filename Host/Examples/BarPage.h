@@ -26,6 +26,7 @@ protected:
     // For popups of the player that leave it to the page to watch the pointer. The player names their place in `placed`.
     void OpenOnHover(const wchar_t* button, const char* open, const char* placed, const char* close);
     void OpenAt(const wchar_t* button, const char* open);
+    void KeepBarsShown();  // both, for as long as after the pointer has moved
     void Notify(const char* topic, const std::string& value = {}) { Native("notifyObservers", topic, value); }
 
     bool Ask(const std::string& native) { return Native(native).Bool(); }

@@ -62,10 +62,10 @@ constexpr ElementLayout kLayout{
                 TextButton(L"Btn_Speed", L"倍速"),
                 TextButton(L"btnVideoBrief", L"选集"),
                 PictureButton(L"Btn_PlayConfig", {BAR_PICTURE(L"play_config_normal.svg"), BAR_PICTURE(L"play_config_select_hover.svg"),
-                                                  BAR_PICTURE(L"play_config_select_hover.svg")}, L"播放设置"),
+                                                  BAR_PICTURE(L"play_config_select_hover.svg")}, nullptr),
                 PictureButton(L"btnVolume", {BAR_PICTURE(L"btn_volume2_normal.svg"), BAR_PICTURE(L"btn_volume2_hover.svg"),
-                                             BAR_PICTURE(L"btn_volume2_click.svg")}, L"音量",
-                              {BAR_PICTURE(L"btn_mute2_normal.svg"), BAR_PICTURE(L"btn_mute2_hover.svg"), BAR_PICTURE(L"btn_mute2_click.svg")}, L"取消静音"),
+                                             BAR_PICTURE(L"btn_volume2_click.svg")}, nullptr,
+                              {BAR_PICTURE(L"btn_mute2_normal.svg"), BAR_PICTURE(L"btn_mute2_hover.svg"), BAR_PICTURE(L"btn_mute2_click.svg")}),
                 PictureButton(L"btnFullScreen", {BAR_PICTURE(L"fullscreen_normal_big.svg"), BAR_PICTURE(L"fullscreen_hover_big.svg"),
                                                  BAR_PICTURE(L"fullscreen_down_big.svg")}, L"全屏",
                               {BAR_PICTURE(L"fullscreen_selected_normal_big.svg"), BAR_PICTURE(L"fullscreen_selected_hover_big.svg"),
@@ -252,7 +252,9 @@ private:
     }
 
     void EndDrag() {
-        if (std::exchange(m_drags, false)) Native("dragProgressEnd");
+        if (!std::exchange(m_drags, false)) return;
+        Native("dragProgressEnd");
+        KeepBarsShown();
     }
 
     double PlaceOf(const TimePoint& point) const { return m_duration > 0 ? point.second * 100 / m_duration : 0; }

@@ -34,13 +34,16 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ADragSeeksAtItsEndAndKeepsTheBars) {
     m_media->RequestBars(3);
     Advance(20'000);
     m_media->RequestBars(2);
+    Advance(2000);
     EXPECT_TRUE(IsShown(kSlider));
     EXPECT_NEAR(CenterOf(L"Thumb").x, above.x, 1);
     EXPECT_LT(Second(), 1);
 
     Standin::SendMouse(WM_LBUTTONUP, above);
     EXPECT_NEAR(Second(), 400, 1);
-    Advance(10'000);
+    Advance(4000);
+    EXPECT_TRUE(IsShown(kSlider));
+    Advance(6000);
     EXPECT_TRUE(IsAbsent(kSlider) && IsAbsent(L"ZelvanCtrlWndProgressTips"));
 
     Play(L"zelvan://sso/pid=live");
@@ -131,6 +134,19 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePointerReachesEachPopupFromItsButtonAnd
         EXPECT_FALSE(popups.IsOpen(command));
         Advance(10'000);
         EXPECT_FALSE(IsShown(button));
+    }
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, APopupEndsWhenTheBarsChangeTheirButtons) {
+    Play(kVideo);
+    const IBarPopups& popups = *FindPlayerWindow()->Find<IBarPopups>();
+    for (const auto& [video, stays] : {std::pair{L"zelvan://sso/vid=a0013", true}, {L"zelvan://sso/pid=live", false}}) {
+        MoveOverVideo();
+        Hover(L"Btn_Video_Format");
+        Advance(300);
+        ASSERT_TRUE(popups.IsOpen(CommandId::Definition));
+        Play(video);
+        EXPECT_EQ(popups.IsOpen(CommandId::Definition), stays);
     }
 }
 
