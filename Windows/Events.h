@@ -9,38 +9,64 @@
 #include <string>
 #include <vector>
 
+struct CONNECTDATA {
+    IUnknown* pUnk{};
+    DWORD dwCookie{};
+};
+
+// What Next gives carries a reference; S_FALSE when there were fewer.
+template <class Interface, class Item>
+struct IEnumerator : IUnknown {
+    virtual HRESULT Next(ULONG count, Item* items, ULONG* given) = 0;
+    virtual HRESULT Skip(ULONG count) = 0;
+    virtual HRESULT Reset() = 0;
+    virtual HRESULT Clone(Interface** out) = 0;
+};
+struct IEnumConnections : IEnumerator<IEnumConnections, CONNECTDATA> {
+    static constexpr IID Iid = "{B196B287-BAB4-101A-B69C-00AA00341D07}"_guid;
+};
+struct IEnumConnectionPoints : IEnumerator<IEnumConnectionPoints, IConnectionPoint*> {
+    static constexpr IID Iid = "{B196B285-BAB4-101A-B69C-00AA00341D07}"_guid;
+};
+
 // The sinks of one event interface.
 class ConnectionPoint final : public IUnknownImpl<IConnectionPoint> {
 public:
-    explicit ConnectionPoint(REFIID eventIid) : m_eventIid(eventIid) {}
+    explicit ConnectionPoint(REFIID eventIid, IConnectionPointContainer* container = nullptr)
+        : m_eventIid(eventIid), m_container(container) {}
     HRESULT GetConnectionInterface(IID* eventIid) override { return eventIid ? (*eventIid = m_eventIid, S_OK) : E_POINTER; }
-    HRESULT GetConnectionPointContainer(IConnectionPointContainer**) override { return E_NOTIMPL; }  // it may outlive that
+    HRESULT GetConnectionPointContainer(IConnectionPointContainer** out) override;
     HRESULT Advise(IUnknown* sink, DWORD* cookie) override;
     HRESULT Unadvise(DWORD cookie) override;
-    HRESULT EnumConnections(IEnumConnections**) override { return E_NOTIMPL; }
+    HRESULT EnumConnections(IEnumConnections** out) override;
 
     // Calls every sink in order, with the arguments in natural order. Answers the last result, S_OK without sinks.
     HRESULT FireEvent(DISPID id, std::initializer_list<CComVariant> arguments = {});
     size_t GetSinkCount() const;
     REFIID GetEventIid() const { return m_eventIid; }
+    void LeaveContainer() { m_container = nullptr; }  // the point may outlive it
 
 private:
     IID m_eventIid;
+    IConnectionPointContainer* m_container;
     std::vector<CComPtr<IDispatch>> m_sinks;  // a removed sink leaves an empty slot; the cookie is the slot's number from 1
 };
 
 // Base of event sources. An object lists it among its interfaces as IConnectionPointContainer.
 class EventSource : public virtual IConnectionPointContainer {
 public:
-    explicit EventSource(REFIID eventIid) : m_eventIid(eventIid), m_point(MakeCounted<ConnectionPoint>(eventIid)) {}
+    explicit EventSource(REFIID eventIid) : m_eventIid(eventIid), m_point(MakeCounted<ConnectionPoint>(eventIid, this)) {}
     HRESULT FindConnectionPoint(REFIID eventIid, IConnectionPoint** out) override;
-    HRESULT EnumConnectionPoints(IEnumConnectionPoints**) override { return E_NOTIMPL; }
+    HRESULT EnumConnectionPoints(IEnumConnectionPoints** out) override;
 
     HRESULT FireEvent(DISPID id, std::initializer_list<CComVariant> arguments = {}) {
         const CComPtr<ConnectionPoint> point = m_point;  // a sink may end the source
         return point->FireEvent(id, arguments);
     }
     size_t GetSinkCount() const { return m_point->GetSinkCount(); }
+
+protected:
+    ~EventSource() { m_point->LeaveContainer(); }
 
 private:
     IID m_eventIid;

@@ -18,8 +18,9 @@ Element* Element::From(IUnknown* object) {
 }
 
 HRESULT Element::FindOwnInterface(REFIID iid, void** out) {
-    return FindInterface<IYWFrame, IYWElement, IYWControl, IYWMessageSupporter, IYWEventSupporter, IYWMessageHandler,
-                         IYWCalcSizeSupporter>(this, iid, out);
+    const HRESULT result = FindInterface<IYWFrame, IYWElement, IYWControl, IYWMessageSupporter, IYWEventSupporter,
+                                         IYWMessageHandler, IYWCalcSizeSupporter>(this, iid, out);
+    return result == E_NOINTERFACE ? m_automation.Find(iid, out) : result;
 }
 
 // The tree.

@@ -4,6 +4,7 @@
 // Its interface derives virtually from IYWControl, and it adds that to FindOwnInterface. `CComPtr<Element>(new Kind)` makes one.
 #pragma once
 
+#include "Client/YW/Automation.h"
 #include "Client/YW/Interfaces.h"
 #include "Client/YW/Painter.h"
 #include "Client/YW/Placement.h"
@@ -237,6 +238,8 @@ private:
     float ContentOpacity() const;
     void Cover(cairo_region_t* visible, const Painter& painter, Painter::Place place) const;
     std::vector<Element*> InPaintOrder() const;
+
+    ElementAutomation m_automation{*this};
 
     Element* m_parent = nullptr;
     std::vector<CComPtr<Element>> m_children;

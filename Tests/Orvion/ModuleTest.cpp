@@ -1,3 +1,4 @@
+#include "Client/YW/Automation.h"
 #include "Client/YW/Framework.h"
 #include "Src/Controls/SliderBar.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
@@ -18,6 +19,11 @@ TEST(Module, MakesItsControlsForTheFramework) {
     CComPtr<IQKSliderBar> slider;
     EXPECT_TRUE(Util::YW::CreateObject(IQKSliderBar::ClassId, IQKSliderBar::Iid, slider.Out()));
     ASSERT_NE(slider, nullptr);
+    for (const IID& iid : {IDispatch::Iid, IProvideClassInfo::Iid, IQKDump::Iid}) {
+        CComPtr<IUnknown> same;
+        EXPECT_EQ(slider->QueryInterface(iid, same.Out()), S_OK);
+        EXPECT_EQ(QueryFor<IQKSliderBar>(same), slider);
+    }
     EXPECT_EQ(canUnload(), S_FALSE);
     slider.Release();
     EXPECT_EQ(canUnload(), S_OK);

@@ -45,6 +45,60 @@ TEST(Com, EventsReachTheirHandlersInNaturalOrder) {
     EXPECT_EQ(source->FireEvent(1, {8}), E_INVALIDARG) << "a handler never reads arguments that are missing";
 }
 
+TEST(Com, AHostFindsItsConnectionsAgain) {
+    CComPtr<IConnectionPoint> point;
+    {
+        const CComPtr<Source> source = new Source;
+        Listener gone, listener;
+        gone.DispEventAdvise(source);
+        listener.DispEventAdvise(source);
+        gone.DispEventUnadvise();
+
+        CComPtr<IEnumConnectionPoints> points;
+        ASSERT_EQ(source->EnumConnectionPoints(&points), S_OK);
+        EXPECT_EQ(points->Next(1, &point, nullptr), S_OK);
+        CComPtr<IConnectionPointContainer> container;
+        EXPECT_EQ(point->GetConnectionPointContainer(&container), S_OK);
+        EXPECT_EQ(container, QueryFor<IConnectionPointContainer>(source.Get()));
+
+        CComPtr<IEnumConnections> connections, again;
+        ASSERT_EQ(point->EnumConnections(&connections), S_OK);
+        CONNECTDATA found[2];
+        ULONG count = 0;
+        EXPECT_EQ(connections->Next(2, found, &count), S_FALSE);
+        ASSERT_EQ(count, 1u);
+        found[0].pUnk->Release();
+        EXPECT_EQ(found[0].dwCookie, listener.GetAdviseCookie());
+        EXPECT_EQ(connections->Clone(&again), S_OK);
+        EXPECT_EQ(again->Skip(1), S_FALSE);
+        EXPECT_EQ(again->Reset(), S_OK);
+        EXPECT_EQ(again->Skip(1), S_OK);
+    }
+    EXPECT_EQ(Source::alive, 0);
+    CComPtr<IConnectionPointContainer> container;
+    EXPECT_EQ(point->GetConnectionPointContainer(&container), E_FAIL) << "the point may outlive its source";
+}
+
+// As a host that writes its answer unchecked.
+TEST(Com, EverySinkHasAPlaceForItsAnswer) {
+    struct Host final : IUnknownImpl<IDispatchImpl<IDispatch>> {
+        HRESULT QueryInterface(REFIID iid, void** out) override {
+            return FindInterface<IDispatch>(this, iid == kPlayEvents ? IDispatch::Iid : iid, out);
+        }
+        HRESULT Invoke(DISPID, REFIID, DWORD, WORD, DISPPARAMS*, VARIANT* result, EXCEPINFO*, UINT*) override {
+            result->vt = VT_BSTR;
+            result->bstrVal = SysAllocString(L"done");
+            return S_OK;
+        }
+    };
+    const CComPtr<Source> source = new Source;
+    CComPtr<IConnectionPoint> point;
+    DWORD cookie = 0;
+    source->FindConnectionPoint(kPlayEvents, &point);
+    EXPECT_EQ(point->Advise(MakeCounted<Host>(), &cookie), S_OK);
+    EXPECT_EQ(source->FireEvent(2), S_OK);
+}
+
 TEST(Com, SinksLeaveTheirSourceAndCountsGoToZero) {
     {
         const CComPtr<Source> source = new Source;
