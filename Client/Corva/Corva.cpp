@@ -21,6 +21,8 @@ public:
     HRESULT QueryInterface(REFIID iid, void** out) override {
         return FindInterface<IZelvanCommand, IConnectionPointContainer>(this, iid, out);
     }
+    HRESULT Init(int value) override { return Standin::Keep(L"IZelvanCommand::Init", {value}); }
+    HRESULT Uninit() override { return Standin::Keep(L"IZelvanCommand::Uninit"); }
     HRESULT RegisterSink(DWORD, DWORD* id) override { return GiveValue(++m_lastId, id); }
     HRESULT UnregisterSink(DWORD) override { return S_OK; }
     HRESULT CreateTimerObject(IZelvanTimer** timer) override {
@@ -56,7 +58,7 @@ bool OpensInPlayer(const std::wstring& url) {
 
 }  // namespace
 
-HRESULT FileCoCreateInstance(const wchar_t* file, REFCLSID classId, REFIID iid, void** out) {
+HRESULT FileCoCreateInstance(const wchar_t* file, REFCLSID classId, IUnknown*, DWORD, REFIID iid, void** out) {
     return Standin::CreateFromModule(file, classId, iid, out);
 }
 
@@ -77,17 +79,17 @@ CString GetConfigString(const wchar_t* section, const wchar_t* key, const wchar_
     return Standin::GetAnswer(NameOfSetting(section, key, store), CString(unset));
 }
 
-void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value) {
-    const std::wstring name = NameOfSetting(section, key, ConfigStore::User);
+void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value, ConfigStore store) {
+    const std::wstring name = NameOfSetting(section, key, store);
     if (Standin::FindAnswer(name) == CString(value).Str()) return;
     Standin::SetAnswer(name, CString(value));
     Standin::TellSettingChanged(key);
 }
-void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value) {
-    WriteConfigString(section, key, std::to_wstring(value).c_str());
+void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value, ConfigStore store) {
+    WriteConfigString(section, key, std::to_wstring(value).c_str(), store);
 }
-void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value) {
-    WriteConfigString(section, key, std::to_wstring(value).c_str());
+void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value, ConfigStore store) {
+    WriteConfigString(section, key, std::to_wstring(value).c_str(), store);
 }
 
 void IStatistic::ReportItem(StatisticKind kind, const wchar_t* item) {
@@ -159,9 +161,10 @@ std::string XJ_GetStrHashMd5(std::string_view data) {
     return digest.get();
 }
 
-std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std::string& random, const std::string& guid,
-                            const std::string& vid) {
-    return XJ_GetStrHashMd5("2|" + std::to_string(seconds) + '|' + vuid + '|' + random + '|' + guid + '|' + vid);
+std::string GetTallyInfoKey(int kind, int64_t seconds, const std::string& vuid, const std::string& random,
+                            const std::string& guid, const std::string& vid) {
+    return XJ_GetStrHashMd5(std::to_string(kind) + '|' + std::to_string(seconds) + '|' + vuid + '|' + random + '|' + guid + '|' +
+                            vid);
 }
 
 CString GetAppDataPath() {

@@ -3,17 +3,19 @@
 
 #include "Client/Answers.h"
 
-// Makes an object of a sibling library. Fails while the library, the class or the interface is missing.
-HRESULT FileCoCreateInstance(const wchar_t* file, REFCLSID classId, REFIID iid, void** out);
+constexpr DWORD CLSCTX_ALL = 23;
+// Makes an object of a sibling library, always by itself and in this process. Fails while the library, the class or the
+// interface is missing.
+HRESULT FileCoCreateInstance(const wchar_t* file, REFCLSID classId, IUnknown* outer, DWORD context, REFIID iid, void** out);
 
 // The same by type: an interface names its library as `Library` and, when it differs from its own id, its class as `ClassId`.
 template <class Interface>
 CComPtr<Interface> CreateSibling(const wchar_t* file = Interface::Library) {
     CComPtr<Interface> object;
     if constexpr (requires { Interface::ClassId; })
-        FileCoCreateInstance(file, Interface::ClassId, Interface::Iid, object.Out());
+        FileCoCreateInstance(file, Interface::ClassId, nullptr, CLSCTX_ALL, Interface::Iid, object.Out());
     else
-        FileCoCreateInstance(file, Interface::Iid, Interface::Iid, object.Out());
+        FileCoCreateInstance(file, Interface::Iid, nullptr, CLSCTX_ALL, Interface::Iid, object.Out());
     return object;
 }
 
@@ -27,10 +29,10 @@ enum class ConfigStore { User, Delivered };
 int GetConfigInt(const wchar_t* section, const wchar_t* key, int unset, ConfigStore store = ConfigStore::User);
 DWORD GetConfigDword(const wchar_t* section, const wchar_t* key, DWORD unset, ConfigStore store = ConfigStore::User);
 CString GetConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* unset, ConfigStore store = ConfigStore::User);
-// Into the user's store. Another content than before also goes to the listeners of the settings object.
-void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value);
-void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value);
-void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value);
+// Another content than before also goes to the listeners of the settings object.
+void WriteConfigString(const wchar_t* section, const wchar_t* key, const wchar_t* value, ConfigStore store = ConfigStore::User);
+void WriteConfigInt(const wchar_t* section, const wchar_t* key, int value, ConfigStore store = ConfigStore::User);
+void WriteConfigDword(const wchar_t* section, const wchar_t* key, DWORD value, ConfigStore store = ConfigStore::User);
 
 // The address of a server, the answer "ServerUrl/" + key; empty when unknown. It may hold places such as "%s", but
 // it is a text from outside and never a format.
@@ -58,6 +60,9 @@ struct IZelvanTimer;
 struct IZelvanCommand : virtual IUnknown {
     static constexpr IID Iid = "{0E5A7C3B-6A2D-4C0E-9C6A-8B2D0C0F7E51}"_guid;
     static constexpr IID EventIid = "{05FCCD04-2D52-4F61-AE39-390E9229EB94}"_guid;
+    // Around the time for which somebody listens.
+    virtual HRESULT Init(int value) = 0;
+    virtual HRESULT Uninit() = 0;
     // Its own list of those who advised a sink.
     virtual HRESULT RegisterSink(DWORD cookie, DWORD* id) = 0;
     virtual HRESULT UnregisterSink(DWORD id) = 0;
@@ -131,6 +136,7 @@ CString ZV_GetLiveDatekey();                          // of the present programm
 const wchar_t* GetVideoFilterStr();                   // for the open-file dialog: pairs of name and pattern, each ended by a zero
 CString GetUserGuid();                                // 32 upper-case hexadecimal digits
 std::string XJ_GetStrHashMd5(std::string_view data);  // 32 lower-case hexadecimal digits
-std::string GetTallyInfoKey(int64_t seconds, const std::string& vuid, const std::string& random, const std::string& guid,
-                            const std::string& vid);  // proves a play record
 CString GetAppDataPath();                             // the client's own writable folder, with a backslash at the end
+// Proves a record; the kind of a play record is 2.
+std::string GetTallyInfoKey(int kind, int64_t seconds, const std::string& vuid, const std::string& random,
+                            const std::string& guid, const std::string& vid);

@@ -6,7 +6,7 @@
 
 using Standin::MediaInfoTrouble;
 
-HRESULT ZVPlayer::GlobalService::BeginGetMediaInfo(const wchar_t* path, const MediaParams& params, MediaInfoCallback done) {
+HRESULT ZVPlayer::GlobalService::BeginGetMediaInfo(const wchar_t* path, const MediaParams& params, MediaInfoCallback done, LONG) {
     if (!base::CheckFileExist(path)) return E_FAIL;
     Standin::Record(L"BeginGetMediaInfo", {path, params.size()});
     const auto trouble = Standin::GetAnswer(std::wstring(L"MediaInfoTrouble/") + path, MediaInfoTrouble::None);

@@ -15,7 +15,7 @@ using MediaInfoCallback = std::function<void(std::optional<int64_t> milliseconds
 class GlobalService {
 public:
     // Fails for a missing file. Otherwise `done` is called later, on another thread.
-    HRESULT BeginGetMediaInfo(const wchar_t* path, const MediaParams& params, MediaInfoCallback done);
+    HRESULT BeginGetMediaInfo(const wchar_t* path, const MediaParams& params, MediaInfoCallback done, LONG value = 0);
 };
 
 }  // namespace ZVPlayer

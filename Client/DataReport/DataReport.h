@@ -28,8 +28,8 @@ struct IDataReport : virtual IUnknown {
     virtual HRESULT SetElementReport(IYWElement* element, const ElementReport& report) = 0;
     virtual HRESULT SetPageId(IYWElement* page, const wchar_t* id) = 0;
     virtual HRESULT SetPageParameter(IYWElement* page, const wchar_t* key, const wchar_t* value) = 0;
-    virtual HRESULT AddReportWindow(IYWElement* root) = 0;  // the window's elements are reported too
-    virtual HRESULT Refresh() = 0;                          // what is on the screen has changed
+    virtual HRESULT AddReportWindow(IYWElement* root, int on = 1) = 0;  // the window's elements are reported too
+    virtual HRESULT Refresh() = 0;                                      // what is on the screen has changed
 
     HRESULT SetSecondIdentifier(IYWElement*, const wchar_t* id) { return Standin::Keep(L"SetSecondIdentifier", {id}); }
     HRESULT SetOption33(IYWElement*, int value) { return Standin::Keep(L"SetOption33", {value}); }

@@ -8,8 +8,18 @@ namespace dossier {
 struct DetailRequest {
     CString text;  // launch text of the play
     CString cid, vid;
-    CString detail;                        // for the new detail page
-    int pageNumber1 = 1, pageNumber2 = 0;  // of the brief page
+    CString detail;                // for the new detail page
+    int number1 = 1, number2 = 0;  // the answers of the next two
+
+    // Of the brief page.
+    int GetPageNumber1(const wchar_t* taskKey, const wchar_t* topicId) const {
+        Standin::Record(L"GetPageNumber1", {taskKey, topicId});
+        return number1;
+    }
+    int GetPageNumber2(int pageNumber1) const {
+        Standin::Record(L"GetPageNumber2", {pageNumber1});
+        return number2;
+    }
 };
 
 struct IEvent {

@@ -29,6 +29,7 @@ struct Request {
     int attemptTimeoutMs = 0;      // an attempt that takes longer gives way to the next; 0: no limit of its own
     int64_t mostBytes = 32 << 20;  // a longer answer is refused
     bool httpDns = false;          // host names may go to the client's own resolver; the system's serves here
+    int mode = 0;                  // 2 for the download of a poster; here it changes nothing
 };
 
 enum class Error { None, Connection, TimeOut, Status, TooLarge, Storage };

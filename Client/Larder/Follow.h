@@ -15,7 +15,7 @@ struct ISubscriptionMgr : virtual IUnknown {
 
     virtual HRESULT Subscribe(const wchar_t* vcuid) = 0;
     virtual HRESULT Unsubscribe(const wchar_t* vcuid) = 0;
-    virtual HRESULT CheckVcuid(const wchar_t* vcuid) = 0;
+    virtual HRESULT CheckVcuid(const wchar_t* vcuid, int value = 0) = 0;
 };
 
 // The player only listens to it.

@@ -39,19 +39,19 @@ bool KeepPicture(const CString& file, const std::string& bytes) {
 
 class PictureData final : public IUnknownImpl<IPictureData> {
 public:
-    bool FetchPicture(const CString& url, IPicDataCallback* callback, CString* file) override {
-        *file = GetPictureFile(url);
-        if (base::CheckFileExist(*file)) return false;
-        if (!FindWish(url, false) && !Start(url, *file)) {
-            file->Empty();
-            return false;
-        }
+    HRESULT FetchPicture(int, const wchar_t* url, IPicDataCallback* callback, int* status, BSTR* path, int, int) override {
+        const CString file = GetPictureFile(url);
+        *status = 0;
+        if (base::CheckFileExist(file)) return GiveText(file, path);
+        if (!FindWish(url, false) && !Start(url, file)) return GiveText(L"", path);
         m_wishes.push_back({url, callback});
-        return true;
+        *status = kFetching;
+        return S_OK;
     }
 
-    void StopCallbacks(IPicDataCallback* callback) override {
+    HRESULT StopCallbacks(IPicDataCallback* callback) override {
         std::erase_if(m_wishes, [&](const Wish& wish) { return wish.callback == callback; });
+        return S_OK;
     }
 
 private:
@@ -84,7 +84,7 @@ private:
         while (const Wish* wish = FindWish(url, true)) {
             IPicDataCallback* const callback = wish->callback;
             m_wishes.erase(m_wishes.begin() + (wish - m_wishes.data()));
-            callback->OnGetPicDataFinished(url, file);
+            callback->OnGetPicDataFinished(0, url, file, 0);
         }
     }
 

@@ -5,7 +5,7 @@
 
 struct IPicDataCallback {
     // An empty file: the picture could not be fetched, or nobody could show it.
-    virtual void OnGetPicDataFinished(const CString& url, const CString& file) = 0;
+    virtual void OnGetPicDataFinished(int a, const wchar_t* url, const wchar_t* file, int b) = 0;
 
 protected:
     ~IPicDataCallback() = default;
@@ -16,7 +16,10 @@ struct IPictureData : virtual IUnknown {
     static constexpr IID Iid = "{EA5257DD-191A-428D-BCA9-F35A6639E5B3}"_guid;
     static constexpr CLSID ClassId = "{0D0CCA30-EF82-485F-93E6-891DF7F72223}"_guid;
 
-    // True: the callback follows later. False: `file` is the picture on disk, or empty when it cannot be fetched.
-    virtual bool FetchPicture(const CString& url, IPicDataCallback* callback, CString* file) = 0;
-    virtual void StopCallbacks(IPicDataCallback* callback) = 0;
+    static constexpr int kFetching = 1;
+    // With the status kFetching the callback follows later. Else `path` is the picture on disk, or empty when it cannot be
+    // fetched. Callers give 0 for the others.
+    virtual HRESULT FetchPicture(int a, const wchar_t* url, IPicDataCallback* callback, int* status, BSTR* path, int b,
+                                 int c) = 0;
+    virtual HRESULT StopCallbacks(IPicDataCallback* callback) = 0;
 };

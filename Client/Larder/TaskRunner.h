@@ -5,7 +5,7 @@
 
 #include <functional>
 
-enum class TaskThread { UserInterface, Worker };
+enum class TaskThread { UserInterface = 1, Worker = 4 };
 
 struct ITaskRunner : virtual IUnknown {
     static constexpr const wchar_t* Library = L"Larder.dll";

@@ -28,8 +28,8 @@ void LaunchCocosSubProcess() {
     });
 }
 
-void SendExitCocosProcessEvent() {
-    Record(L"SendExitCocosProcessEvent");
+void SendExitCocosProcessEvent(const std::string& text) {
+    Record(L"SendExitCocosProcessEvent", {text});
     SetIsCocosEngineReady(false);
 }
 

@@ -49,7 +49,7 @@ void ReportNativeDanmuOpenEnable(bool open);
 
 // The renderer is a process of its own. Once it is up it says "NotifyCocosEngineReady" on the notification hub.
 void LaunchCocosSubProcess();
-void SendExitCocosProcessEvent();
+void SendExitCocosProcessEvent(const std::string& text);
 inline bool GetIsCocosEngineReady() { return Standin::GetAnswer(L"GetIsCocosEngineReady", false); }
 inline void SetIsCocosEngineReady(bool ready) { Standin::SetAnswer(L"GetIsCocosEngineReady", ready); }
 inline void SendAllMsgInMsgQueue() { Standin::Record(L"SendAllMsgInMsgQueue"); }  // what has waited for it
@@ -68,7 +68,7 @@ inline void NotifyCocosUpdateLoginInfo() { Standin::Record(L"NotifyCocosUpdateLo
 // Its picture.
 inline void SendPlayerSizeChangeEvent(const std::string& json) { Standin::Record(L"SendPlayerSizeChangeEvent", {json}); }
 void SendAdaptiveDisplayAreaConfig(const std::string& json);
-inline void SendResetSharedHandleEvent() { Standin::Record(L"SendResetSharedHandleEvent"); }
+inline void SendResetSharedHandleEvent(const std::string& text) { Standin::Record(L"SendResetSharedHandleEvent", {text}); }
 
 // clang-format on
 

@@ -121,21 +121,28 @@ CString GetFormatBtnText(const wchar_t* definition) {
     return found == kTexts.end() ? definition : found->second;
 }
 
-void SetCommonInfo(const wchar_t* key, const wchar_t* value) {
+void SetCommonInfo(const wchar_t* key, const wchar_t* value, int notify, IObserver* sender) {
     const std::wstring name = std::wstring(L"SetInfo_") + key;
     SetAnswer(name, value);
-    if (const auto hub = CreateSibling<INotificationHub>()) hub->NotifyObservers(name.c_str(), value);
+    const auto hub = notify ? CreateSibling<INotificationHub>() : nullptr;
+    if (hub) hub->NotifyObservers(name.c_str(), value, sender);
 }
 
 void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info) {
     std::string headers;
     for (const std::string& line : info.headers) headers += line + '\n';
     Record(L"ReportHttpCgiRequestStatus",
-           {info.url, info.error, info.status, info.elapsedMs, info.offline, info.text1, info.text2, headers});
+           {info.url, info.error, info.status, info.elapsedMs, info.offline, info.text1, info.text2, headers, info.kind});
 }
 
-void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values) {
-    Record(L"VideoReportEventSafety", {event, JoinValues(values)});
+CString RunUploadLogProcess(HWND window, BOOL quiet, const wchar_t* logName, LogLevel level, const wchar_t* file, int line,
+                            const wchar_t* function, int value, const wchar_t* a, const wchar_t* b) {
+    Record(L"RunUploadLogProcess", {window, quiet, logName, level, file, line, function, value, a, b});
+    return GetAnswer(L"RunUploadLogProcess", CString());
+}
+
+void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values, int number) {
+    Record(L"VideoReportEventSafety", {event, JoinValues(values), number});
 }
 void LogPlayStartEvent(const std::map<std::string, std::string>& values) {
     Record(L"LogPlayStartEvent", {JoinValues(values)});

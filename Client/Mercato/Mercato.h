@@ -6,6 +6,9 @@
 
 #include <map>
 
+enum class LogLevel;
+struct IObserver;
+
 namespace Json {
 class Value;
 }
@@ -17,6 +20,7 @@ struct CgiHttpRequestStatusInfo {
     std::string url{};
     std::vector<std::string> headers{};
     int error = 0;  // 0: none
+    int kind = 1;   // 2 for a request with an object of its own
     int status = 200;
     int64_t elapsedMs = 0;
     bool offline = false;
@@ -89,15 +93,13 @@ inline bool CheckAllowLoginPlayVideoFormat() { return GetAnswer(L"CheckAllowLogi
 inline bool IsLoginPlayFormatVideoType(int /*formatKind*/, int /*mode*/) {
     return GetAnswer(L"IsLoginPlayFormatVideoType", false);
 }
-inline CString GetFavouriteFormat() { return GetAnswer(L"GetFavouriteFormat", CString(L"auto")); }
+inline CString GetFavouriteFormat(int /*player*/) { return GetAnswer(L"GetFavouriteFormat", CString(L"auto")); }
 
 // Other switches and texts.
 inline bool LoadBoostlyWnd() { return GetAnswer(L"LoadBoostlyWnd", false); }
 inline bool EnablePlayerHotReload() { return GetAnswer(L"EnablePlayerHotReload", false); }
 inline void RefreshOnlineStatus() { Record(L"RefreshOnlineStatus"); }
 inline CString GetChannelInfo() { return GetAnswer(L"GetChannelInfo", CString()); }
-inline bool CanShowLoginTip() { return GetAnswer(L"CanShowLoginTip", true); }  // "log in for a better definition"
-inline void NoteLoginTipClosed() { SetAnswer(L"CanShowLoginTip", false); }
 inline bool IsCzMiniGameEnable() { return GetAnswer(L"IsCzMiniGameEnable", false); }
 inline std::string GetAdSdkVersion() { return ToUtf8(GetAnswer(L"GetAdSdkVersion", std::wstring())); }
 inline std::string GetIdora36() { return ToUtf8(GetAnswer(L"GetIdora36", std::wstring())); }
@@ -120,8 +122,8 @@ bool IsHttpProtocol(const wchar_t* url);  // or https
 bool CheckURLIsInWhiteList(const wchar_t* url);
 inline bool RestirctRedirectInWhiteList() { return GetAnswer(L"RestirctRedirectInWhiteList", false); }  // navigations outside the list are cancelled
 
-// Named texts that all modules share. Every write goes out on the notification hub as "SetInfo_" and the key.
-void SetCommonInfo(const wchar_t* key, const wchar_t* value);
+// Named texts that all modules share. A write with `notify` goes out on the notification hub as "SetInfo_" and the key.
+void SetCommonInfo(const wchar_t* key, const wchar_t* value, int notify = 1, IObserver* sender = nullptr);
 inline CString GetCommonInfo(const wchar_t* key, const wchar_t* unset = L"") {
     return GetAnswer(std::wstring(L"SetInfo_") + key, CString(unset));
 }
@@ -133,15 +135,15 @@ inline CString GetRemoteConfig(const wchar_t* key, const wchar_t* unset) { retur
 
 // Reports.
 void ReportHttpCgiRequestStatus(const CgiHttpRequestStatusInfo& info);
-void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values);
+void VideoReportEventSafety(const std::string& event, const std::map<std::string, std::string>& values, int number = 100);
 void LogPlayStartEvent(const std::map<std::string, std::string>& values);
 void LogPlayEndEvent(const std::map<std::string, std::string>& values);
 inline void ReportDanmuSwitchEnable() { Record(L"ReportDanmuSwitchEnable"); }
 inline void ReportPageDetailExposure(DWORD ms) { Record(L"ReportPageDetailExposure", {ms}); }
 inline void ReportNewPageDetailExposure(DWORD ms) { Record(L"ReportNewPageDetailExposure", {ms}); }
 
-// Uploads the logs and answers how that went.
-inline CString RunUploadLogProcess() { Record(L"RunUploadLogProcess"); return GetAnswer(L"RunUploadLogProcess", CString()); }
+// Uploads that log and answers how that went. The place is the caller's.
+CString RunUploadLogProcess(HWND window, BOOL quiet, const wchar_t* logName, LogLevel level, const wchar_t* file, int line, const wchar_t* function, int value = 0, const wchar_t* a = L"", const wchar_t* b = L"");
 inline void ReportWhitelistUploadLogInfo(const CString& guid, const CString& vuid, const CString& result) {
     Record(L"ReportWhitelistUploadLogInfo", {guid, vuid, result});
 }

@@ -57,7 +57,7 @@ inline CString GetGreenWebView2InstalledExecPath(const CString& /*version*/) { r
 inline int StartInstallWebView2(bool windows10OrLater) { Record(L"StartInstallWebView2", {windows10OrLater}); return 1; }
 
 inline bool IsAllowOffScreenWebView2() { return GetAnswer(L"IsAllowOffScreenWebView2", false); }
-inline int GetOffScreenWebView2DefaultFPS(int /*embedType*/) { return GetAnswer(L"GetOffScreenWebView2DefaultFPS", 30); }
+inline int GetOffScreenWebView2DefaultFPS(int /*embedType*/, const wchar_t* /*englishName*/) { return GetAnswer(L"GetOffScreenWebView2DefaultFPS", 30); }
 inline bool IsDisableSanboxWebView2() { return GetAnswer(L"IsDisableSanboxWebView2", false); }
 inline void DisableSanboxWebView2() { SetAnswer(L"IsDisableSanboxWebView2", true); }
 inline bool IsEnablePreloadWebView2CacheAbility() { return GetAnswer(L"IsEnablePreloadWebView2CacheAbility", false); }

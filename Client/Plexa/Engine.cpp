@@ -213,8 +213,8 @@ CComPtr<IZPXPlexa> business::GetZPXPlexa() {
     return CreateSibling<IZPXPlexa>();
 }
 
-void business::ReportZelvanPXLoad(const wchar_t* componentId, bool success, int version) {
-    Standin::Record(L"ReportZelvanPXLoad", {componentId, success, version});
+void business::ReportZelvanPXLoad(const wchar_t* componentId, bool success, int version, const wchar_t* text) {
+    Standin::Record(L"ReportZelvanPXLoad", {componentId, success, version, text});
 }
 
 namespace Standin {

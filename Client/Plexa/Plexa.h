@@ -105,6 +105,6 @@ struct IZPXPlexa : virtual IUnknown {
 namespace business {
 
 CComPtr<IZPXPlexa> GetZPXPlexa();  // empty while its library is missing
-void ReportZelvanPXLoad(const wchar_t* componentId, bool success, int version);
+void ReportZelvanPXLoad(const wchar_t* componentId, bool success, int version, const wchar_t* text);
 
 }  // namespace business

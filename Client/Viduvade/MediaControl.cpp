@@ -18,7 +18,7 @@ constexpr LONG kVolumeStep = 5, kSeekStep = 10;
 
 class AdInfo final : public IUnknownImpl<IAdInfo> {
 public:
-    HRESULT GetAdLogoPath(BSTR* path) override { return GiveText(Standin::GetAnswer(L"GetAdLogoPath", CString()), path); }
+    HRESULT GetAdLogoPath(LONG, BSTR* path) override { return GiveText(Standin::GetAnswer(L"GetAdLogoPath", CString()), path); }
 };
 
 class MediaControl : public virtual ICtrl, public virtual IConnectionPointContainer {
@@ -124,11 +124,11 @@ public:
         m_engine.Offer(CommandId::MultiCamera, show);
         return S_OK;
     }
-    HRESULT PlayCamera(const wchar_t* sid, const wchar_t* chid) override {
+    HRESULT PlayCamera(const wchar_t* sid, const wchar_t* chid, LONG) override {
         m_engine.PlayCamera(sid ? sid : L"", chid ? chid : L"");
         return S_OK;
     }
-    HRESULT SelectOnlySeeHimGroup(LONG index) override {
+    HRESULT SelectOnlySeeHimGroup(LONG index, LONG) override {
         m_engine.SelectStarGroup(static_cast<unsigned>(index));
         return S_OK;
     }
@@ -147,7 +147,7 @@ public:
         m_engine.Seek(milliseconds / 1000.0);
         return S_OK;
     }
-    HRESULT SetDragState(LONG state) override {
+    HRESULT SetDragState(LONG state, LONG) override {
         state == DRAGSTATE_NONE ? m_engine.EndDrag() : m_engine.BeginDrag();
         return S_OK;
     }

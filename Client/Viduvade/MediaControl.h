@@ -208,15 +208,15 @@ struct ICtrl : virtual IUnknown {
     virtual LONG IsViewerCountOff() = 0;
 
     virtual HRESULT ShowCameraButton(BOOL show) = 0;
-    virtual HRESULT PlayCamera(const wchar_t* sid, const wchar_t* chid) = 0;
-    virtual HRESULT SelectOnlySeeHimGroup(LONG index) = 0;  // -1: the whole video
+    virtual HRESULT PlayCamera(const wchar_t* sid, const wchar_t* chid, LONG value = 0) = 0;
+    virtual HRESULT SelectOnlySeeHimGroup(LONG index, LONG value = 1) = 0;  // -1: the whole video
 
     virtual HRESULT GetDuration(double* seconds) = 0;
     virtual HRESULT GetCurrentPlayTime(LONG* milliseconds) = 0;
     virtual HRESULT Seek(double percent) = 0;
     virtual HRESULT SeekToTime(LONG milliseconds) = 0;
     // During a drag a seek only shows where the play would go; it moves once, at the end.
-    virtual HRESULT SetDragState(LONG state) = 0;
+    virtual HRESULT SetDragState(LONG state, LONG value = 0) = 0;
 
     virtual HRESULT GetVolume(LONG* volume) = 0;  // 0 to 1000; 100 is full, above is amplified
     virtual HRESULT SetVolume(LONG volume) = 0;
@@ -267,8 +267,8 @@ struct ICtrl : virtual IUnknown {
 // The advertiser of the present video.
 struct IAdInfo : virtual IUnknown {
     static constexpr IID Iid = "{E9A71B4C-208F-4BE8-8B98-FAD76160DE67}"_guid;
-    virtual HRESULT GetAdLogoPath(BSTR* path) = 0;  // a picture file; empty: none
-    HRESULT NotifyAdLogoShown() { return Standin::Keep(L"NotifyAdLogoShown"); }
+    virtual HRESULT GetAdLogoPath(LONG value, BSTR* path) = 0;  // a picture file; empty: none
+    HRESULT NotifyAdLogoShown(LONG value) { return Standin::Keep(L"NotifyAdLogoShown", {value}); }
 };
 
 // The movie theater's media control, with a state of its own.

@@ -78,7 +78,7 @@ void SetKeyValue(CString& text, const wchar_t* key, const wchar_t* value) {
     if (start != all.npos) text = all.replace(start, all.find(L'&', start) - start, value ? value : L"");
 }
 
-CString UrlDecode(const wchar_t* text) {
+CString UrlDecode(const wchar_t* text, UINT) {
     return FromUtf8(DecodeBytes(ToUtf8(text ? text : L"")));
 }
 
@@ -88,7 +88,7 @@ CString URLDecodeUTF8(const char* text) {
     return ToUtf8(decoded) == bytes ? decoded : L"";
 }
 
-CString UrlEncode(const wchar_t* text) {
+CString UrlEncode(const wchar_t* text, UINT) {
     std::wstring coded;
     for (const char byte : ToUtf8(text ? text : L"")) {
         const bool plain = IsWordCharacter(static_cast<wchar_t>(byte)) || byte == '-' || byte == '.' || byte == '~';
@@ -115,7 +115,7 @@ CString GetOsVersionNumber() {
     return FormatText(L"{}.{}.{}", major, minor, build);
 }
 
-HRESULT NavigateURL(const wchar_t* url) {
+HRESULT NavigateURL(const wchar_t* url, int) {
     return OpenOutside(L"NavigateURL", url);
 }
 HRESULT OpenURLUsingIEW(const wchar_t* url) {
@@ -168,7 +168,7 @@ int GetMonitorCount() {
     return GetSystemMetrics(SM_CMONITORS);
 }
 
-CString GetModuleFolder() {
+CString GetModuleFolder(HMODULE) {
     wchar_t path[1024];
     const CString file(path, static_cast<int>(GetModuleFileNameW(nullptr, path, std::size(path))));
     return file.Left(file.ReverseFind(L'\\') + 1);
@@ -215,18 +215,18 @@ bool CreateFileDirectory(const wchar_t* filePath) {
     return CreateAllDirectory(GetFolderByPath(filePath));
 }
 
-bool DeleteDirectory(const wchar_t* folder) {
+bool DeleteDirectory(const wchar_t* folder, int) {
     std::error_code error;
     if (IsDirectoryExist(folder)) std::filesystem::remove_all(NativePath(folder), error);
     return !error;
 }
 
-bool ReadFileToString(const wchar_t* path, std::string& bytes) {
+bool ReadFileToString(const wchar_t* path, std::string& bytes, int) {
     bytes = ReadWholeFile(path);
     return CheckFileExist(path) && static_cast<int64_t>(bytes.size()) == GetFileSize(path);
 }
 
-bool WriteFileToString(const wchar_t* path, const std::string& bytes) {
+bool WriteFileToString(const wchar_t* path, const std::string& bytes, int) {
     return ReplaceWholeFile(path, bytes);
 }
 

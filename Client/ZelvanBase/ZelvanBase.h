@@ -5,16 +5,18 @@
 
 namespace base {
 
+constexpr UINT CP_UTF8 = 65001;  // the only code page here
+
 // Launch texts such as "vid=a0012&active=1". The key ends in "="; it counts at the start of the text or behind a character
 // that is no letter, digit or underscore, and a key with a leading "/" or "&" wherever it stands. Without the key `value`
 // stays as it was.
 bool GetKeyValue(const wchar_t* text, const wchar_t* key, CString& value, wchar_t separator);
 void SetKeyValue(CString& text, const wchar_t* key, const wchar_t* value);  // replaces it, up to the next "&"
-CString UrlDecode(const wchar_t* text);                                     // "+" stays, and so do broken sequences
+CString UrlDecode(const wchar_t* text, UINT codePage = CP_UTF8);            // "+" stays, and so do broken sequences
 CString URLDecodeUTF8(const char* text);                                    // the same; empty when the bytes are no UTF-8
-CString UrlEncode(const wchar_t* text);                                     // all but letters, digits and "-_.~"
-inline void FormUrlEncode(CString& text) {
-    text = UrlEncode(text);
+CString UrlEncode(const wchar_t* text, UINT codePage = CP_UTF8);            // all but letters, digits and "-_.~"
+inline void FormUrlEncode(CString& text, UINT codePage = CP_UTF8) {
+    text = UrlEncode(text, codePage);
 }
 bool IsNumber(const wchar_t* text);  // only digits, at least one
 
@@ -46,7 +48,7 @@ inline CString GetCurrentFeedbackPageUrl(int kind, const wchar_t* source, const 
 // clang-format on
 
 // Both open an http or https address in the user's browser and refuse all others.
-HRESULT NavigateURL(const wchar_t* url);
+HRESULT NavigateURL(const wchar_t* url, int way = 5);
 HRESULT OpenURLUsingIEW(const wchar_t* url);
 
 // Windows and monitors, in screen pixels.
@@ -61,7 +63,7 @@ RECT ResizeRect(const RECT& rect, SIZE size);   // around the same centre
 int GetMonitorCount();
 
 // Files.
-CString GetModuleFolder();  // where the client's libraries and programs lie, with a backslash at the end
+CString GetModuleFolder(HMODULE module = nullptr);  // the same for all of the client; it ends in a backslash
 inline CString GetExeFolder() {
     return GetModuleFolder();
 }
@@ -70,12 +72,12 @@ CString GetFileNameByPath(const wchar_t* path);  // with its extension
 bool CheckFileExist(const wchar_t* path);        // false for a folder
 bool IsDirectoryExist(const wchar_t* path);
 bool IsPathIsWritable(const wchar_t* path);
-int64_t GetFileSize(const wchar_t* path);           // 0 when it is missing
-bool CreateAllDirectory(const wchar_t* folder);     // with every missing folder above it
-bool CreateFileDirectory(const wchar_t* filePath);  // makes every missing folder above the file
-bool DeleteDirectory(const wchar_t* folder);        // with all that it holds
-bool ReadFileToString(const wchar_t* path, std::string& bytes);
-bool WriteFileToString(const wchar_t* path, const std::string& bytes);  // the old file stays when it fails
+int64_t GetFileSize(const wchar_t* path);                  // 0 when it is missing
+bool CreateAllDirectory(const wchar_t* folder);            // with every missing folder above it
+bool CreateFileDirectory(const wchar_t* filePath);         // makes every missing folder above the file
+bool DeleteDirectory(const wchar_t* folder, int all = 1);  // with all that it holds
+bool ReadFileToString(const wchar_t* path, std::string& bytes, int flag = 0);
+bool WriteFileToString(const wchar_t* path, const std::string& bytes, int flag = 0);  // the old file stays when it fails
 
 size_t GetProcessWorkSetUsage();  // bytes of memory in use
 

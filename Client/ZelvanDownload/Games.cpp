@@ -10,7 +10,7 @@ constexpr unsigned kPaused = 1, kRunning = 2;
 class Games final : public IUnknownImpl<IDownloadManager> {
 public:
     std::vector<GameTask> GetTasks() override { return m_tasks; }
-    std::optional<GameTask> GetTask(const wchar_t* gameId) override {
+    std::optional<GameTask> GetTask(const wchar_t* gameId, int) override {
         const GameTask* task = Find(gameId);
         return task ? std::optional(*task) : std::nullopt;
     }
@@ -25,7 +25,7 @@ public:
     }
     HRESULT Pause(const wchar_t* gameId) override { return SetState(gameId, kPaused); }
     HRESULT Resume(const wchar_t* gameId) override { return SetState(gameId, kRunning); }
-    HRESULT Cancel(const wchar_t* gameId, int removeTask) override {
+    HRESULT Cancel(const wchar_t* gameId, int removeTask, int) override {
         if (removeTask) std::erase_if(m_tasks, [=](const GameTask& task) { return task.info.gameId == gameId; });
         return SetState(gameId, 0);
     }

@@ -36,13 +36,13 @@ struct IDownloadManager : virtual IUnknown {
     static constexpr CLSID ClassId = "{5150AF84-BABE-41D1-9747-A6B5EB59F7DA}"_guid;
 
     virtual std::vector<GameTask> GetTasks() = 0;
-    virtual std::optional<GameTask> GetTask(const wchar_t* gameId) = 0;
+    virtual std::optional<GameTask> GetTask(const wchar_t* gameId, int value = 1) = 0;
 
     virtual HRESULT AddGame(const GameDownloadInfo& info) = 0;
     virtual HRESULT UpdateGame(const GameDownloadInfo& info) = 0;
     virtual HRESULT Pause(const wchar_t* gameId) = 0;
     virtual HRESULT Resume(const wchar_t* gameId) = 0;
-    virtual HRESULT Cancel(const wchar_t* gameId, int removeTask) = 0;
+    virtual HRESULT Cancel(const wchar_t* gameId, int removeTask, int value = 1) = 0;
     virtual HRESULT Install(const wchar_t* gameId) = 0;
     virtual HRESULT OpenGame(const wchar_t* gameId) = 0;
 };

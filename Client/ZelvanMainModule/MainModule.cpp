@@ -11,7 +11,7 @@ public:
     HRESULT GetLocalFileLaunchText(const wchar_t* path, BSTR* text) override {
         return GiveText(L"zelvan://sso/localvideo=" + base::UrlEncode(path) + L"&pathencoded=1", text);
     }
-    HRESULT RegisterMouseCheck(HWND bar, IMouseMessageCheckCallBack* callback) override {
+    HRESULT RegisterMouseCheck(HWND bar, HWND, IMouseMessageCheckCallBack* callback) override {
         mouseChecks[bar] = callback;
         return S_OK;
     }

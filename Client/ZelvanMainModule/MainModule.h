@@ -17,7 +17,7 @@ struct IMainModuleService : virtual IUnknown {
     static constexpr CLSID ClassId = "{A04682A5-D0B3-4765-984D-9171D44F53D0}"_guid;
 
     virtual HRESULT GetLocalFileLaunchText(const wchar_t* path, BSTR* text) = 0;  // plays that file
-    virtual HRESULT RegisterMouseCheck(HWND bar, IMouseMessageCheckCallBack* callback) = 0;
+    virtual HRESULT RegisterMouseCheck(HWND bar, HWND player, IMouseMessageCheckCallBack* callback) = 0;
     virtual HRESULT UnregisterMouseCheck(HWND bar) = 0;
 
     // A window that belongs to the frame of its owner, such as a shadow or a bar.

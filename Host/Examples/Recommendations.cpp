@@ -123,12 +123,14 @@ private:
             OnMessage(tile, YWM_CLICK, [film](const tagBaseArg&) {
                 OpenZelvan(FormatText(L"zelvan://sso/cid=%s&vid=%s", film->cid, film->vid).c_str());
             });
-            if (CString file; m_pictures && !m_pictures->FetchPicture(film->picUrl, this, &file))
-                OnGetPicDataFinished(film->picUrl, file);
+            int status = 0;
+            CComBSTR file;
+            if (m_pictures) m_pictures->FetchPicture(0, film->picUrl.c_str(), this, &status, &file, 0, 0);
+            if (!file.IsEmpty()) OnGetPicDataFinished(0, film->picUrl.c_str(), file, 0);
         }
     }
 
-    void OnGetPicDataFinished(const CString& url, const CString& file) override {
+    void OnGetPicDataFinished(int, const wchar_t* url, const wchar_t* file, int) override {
         if (m_tilesByCover.contains(url)) SetText(m_tilesByCover[url] + L"/cover", file);
     }
 

@@ -19,7 +19,8 @@ HRESULT CQKZVPYWContainer::Create(IYWElement* parent, IQKData* attributes) {
     HWND host{};
     if (frame) frame->GetHostHwnd(&host);
     if (!host) return E_POINTER;
-    const HRESULT made = FileCoCreateInstance(IPlayerCtrl::Library, IPlayerCtrl::ClassId, IPlayerCtrl::Iid, m_playControl.Out());
+    const HRESULT made = FileCoCreateInstance(IPlayerCtrl::Library, IPlayerCtrl::ClassId, nullptr, CLSCTX_ALL, IPlayerCtrl::Iid,
+                                              m_playControl.Out());
     if (FAILED(made)) return made;
     if (m_hostsInElementTree) {
         m_playControl->CreateInFrame(frame);

@@ -400,14 +400,22 @@ TEST_F(PlayerTest, ReportsItsSizeAndFlashesWhenLongCovered) {
     Standin::TakeRecords(L"ReportItem");
     Click(L"Btn_Min");
     Advance(600'000);
-    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"),
-                testing::Contains(L"2|cmd=190&actionid=408&int1=1920&int2=1080&str1=1360&str2=750"));
+    const auto usualSize = testing::Contains(L"2|cmd=190&actionid=408&int1=1920&int2=1080&str1=1360&str2=750");
+    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"), usualSize);
 
     business::SetAnswer(L"XJ_IsCoverByOtherWindow", true);
     Advance(595'000);
     EXPECT_THAT(Standin::TakeRecords(L"FlashButton"), IsEmpty());
     Advance(5'000);
     EXPECT_EQ(Standin::TakeRecords(L"FlashButton").size(), 1u);
+
+    Play(kVideo);
+    Click(L"btnFullScreen");
+    Advance(300'000);
+    m_client.model->RequestUserClose();
+    Standin::TakeRecords(L"ReportItem");
+    Advance(600'000);
+    EXPECT_THAT(Standin::TakeRecords(L"ReportItem"), usualSize) << "the window has its old size again";
 }
 
 TEST_F(PlayerTest, ReportsThePlayTimeUntilThePlayStops) {
@@ -437,6 +445,8 @@ TEST_F(ModelTest, LeavesNothingBehind) {
         ASSERT_THAT(Standin::GetWindowOrder(), IsEmpty());
         ASSERT_EQ(Standin::GetOpenAdvises(), 1) << "only the log uploader, which lives as long as the process";
         ASSERT_EQ(business::GetZelvanPlayerDlgHwnd(), nullptr);
+        for (const wchar_t* call : {L"IZelvanCommand::Init", L"IZelvanCommand::Uninit"})
+            ASSERT_EQ(Standin::TakeRecords(call).size(), 1u);
         if (round == 10) bytes = CountBytesInUse();
     }
     EXPECT_LT(CountBytesInUse(), bytes + (1 << 20)) << "one window's picture is larger";

@@ -71,7 +71,7 @@ void CWebkitBrowser3::CreateWebkit(IYWElement* parent, const wchar_t* frame) {
 bool CWebkitBrowser3::StartOffscreen(IYWWebkit3* element) {
     if (IsWindows7Or8()) return LogInfo(L"[error] IsAllowWin7GdiCaptureWebView2 false"), false;
     if (!business::IsAllowOffScreenWebView2()) return LogInfo(L"[error] IsAllowOffScreenWebView2 false"), false;
-    m_offscreen = COffscreenView::Start(element, m_frame.Get(), business::GetOffScreenWebView2DefaultFPS(m_embedType));
+    m_offscreen = COffscreenView::Start(element, m_frame.Get(), business::GetOffScreenWebView2DefaultFPS(m_embedType, L""));
     LogInfo(m_offscreen ? L"[ok] _InitOffScreenMode ok" : L"[error] _InitOffScreenMode failed");
     return m_offscreen != nullptr;
 }

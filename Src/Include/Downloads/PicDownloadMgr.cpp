@@ -30,8 +30,10 @@ void CPicDownloadMgr::Fetch(const CString& url) {
     if (!m_pictures) m_pictures = GetSharedSibling<IPictureData>();
     if (!m_pictures || url.IsEmpty()) return;
 
-    CString file;
-    if (m_pictures->FetchPicture(url, this, &file)) {
+    int status = 0;
+    CComBSTR file;
+    m_pictures->FetchPicture(0, url, this, &status, &file, 0, 0);
+    if (status == IPictureData::kFetching) {
         m_state = PicDownloadState::Downloading;
     } else if (!file.IsEmpty()) {
         m_file = file;
@@ -43,7 +45,8 @@ void CPicDownloadMgr::Fetch(const CString& url) {
     }
 }
 
-void CPicDownloadMgr::OnGetPicDataFinished(const CString& url, const CString& file) {
+void CPicDownloadMgr::OnGetPicDataFinished(int, const wchar_t* address, const wchar_t* path, int) {
+    const CString url = address, file = path;
     if (url != m_url && url != m_fallbackUrl) return;  // the owner wants another picture by now
     if (!file.IsEmpty() && base::CheckFileExist(file)) {
         m_file = file;

@@ -30,7 +30,7 @@ public:
     const CString& GetPicUrl() const { return m_url; }
 
 private:
-    void OnGetPicDataFinished(const CString& url, const CString& file) override;
+    void OnGetPicDataFinished(int a, const wchar_t* url, const wchar_t* file, int b) override;
     void OnNetConnectionChanged(bool connected) override;
 
     void Fetch(const CString& url);

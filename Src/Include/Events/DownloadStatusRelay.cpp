@@ -5,7 +5,8 @@
 
 DownloadStatusRelay::DownloadStatusRelay(const CString& ownerName, Handler handler) : m_handler(std::move(handler)) {
     const CLSID working = business::GetWorkingDownloadManagerClsid();
-    FileCoCreateInstance(IVideoDownloadManager::Library, working, IVideoDownloadManager::Iid, m_manager.Out());
+    FileCoCreateInstance(IVideoDownloadManager::Library, working, nullptr, CLSCTX_ALL, IVideoDownloadManager::Iid,
+                         m_manager.Out());
     if (working == IVideoDownloadManager::OldClassId)
         CDownloadMgrEvent::DispEventAdvise(m_manager, ownerName + L"::CDownloadMgrEvent");
     if (working == IVideoDownloadManager::NewClassId)

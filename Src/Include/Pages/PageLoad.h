@@ -32,7 +32,7 @@ public:
         const CString id = m_component->m_info.package;
         const int version = m_component->m_packageVersion;
         m_component->TakePage(page, errorCode);
-        if (m_reported && version >= 0 && !id.IsEmpty()) business::ReportZelvanPXLoad(id, errorCode == 0, version);
+        if (m_reported && version >= 0 && !id.IsEmpty()) business::ReportZelvanPXLoad(id, errorCode == 0, version, L"");
     }
     void OnPageReloaded(IZPXPageContext* page, int errorCode) override { OnPageLoaded(page, errorCode); }
     void OnPageReleased(IZPXPageContext* page) override {

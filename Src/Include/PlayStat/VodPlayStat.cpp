@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kRecordSeconds = 300;
+constexpr int kRecordSeconds = 300, kPlayRecord = 2;
 
 // Proves that the record comes from this client.
 std::wstring GetProof(const CString& vid) {
@@ -22,7 +22,8 @@ std::wstring GetProof(const CString& vid) {
     const int64_t now = GetUnixTimeMs() / 1000;
     const std::string random = std::to_string(std::random_device()() % 32768);
     const CString vuid = loginType.IsEmpty() ? CString() : GetUserVuid();
-    const std::string key = GetTallyInfoKey(now, ToUtf8(vuid.Str()), random, ToUtf8(GetUserGuid().Str()), ToUtf8(vid.Str()));
+    const std::string key =
+        GetTallyInfoKey(kPlayRecord, now, ToUtf8(vuid.Str()), random, ToUtf8(GetUserGuid().Str()), ToUtf8(vid.Str()));
     return FormatText(L"&cky={}&cts={}&randflag={}&login_type={}", key, now, random,
                       loginType.IsEmpty() ? L"none" : loginType.Str());
 }

@@ -38,6 +38,11 @@ int ReadSeconds(const Json::Value& root, const char* name, int unset) {
 
 }  // namespace
 
+CString UploadModuleLog(std::source_location place) {
+    return business::RunUploadLogProcess(nullptr, TRUE, L"Orvion.dll", LogLevel::Information, FromUtf8(place.file_name()).c_str(),
+                                         static_cast<int>(place.line()), FromUtf8(place.function_name()).c_str());
+}
+
 WhitelistUploadLogMgr& WhitelistUploadLogMgr::GetInstance() {
     static WhitelistUploadLogMgr* const instance = new WhitelistUploadLogMgr;  // until the process ends
     return *instance;
@@ -108,7 +113,7 @@ void WhitelistUploadLogMgr::UploadLog(bool force) {
         LogInfo(L"too short time");
         return;
     }
-    const CString result = business::RunUploadLogProcess();
+    const CString result = UploadModuleLog();
     business::ReportWhitelistUploadLogInfo(GetUserGuid(), m_vuid, result);
     m_lastUpload = now;
 }

@@ -6,6 +6,10 @@
 #include "Windows/Text.h"
 
 #include <set>
+#include <source_location>
+
+// Has the client upload the module's log, and answers how that went.
+CString UploadModuleLog(std::source_location place = std::source_location::current());
 
 enum class UploadLogEvent { AtOnce, PlayerHidden, PlayerShown };
 

@@ -110,7 +110,8 @@ void CCtrlWndTopController::OnBarWindowCreated(HWND window) {
     IMainModuleService* const service = GetSharedSibling<IMainModuleService>();
     if (!service) return;
     m_mouseChecked = window;
-    service->RegisterMouseCheck(window, MakeCounted<MouseCheck>([this](POINT point) { return MovesWindowAt(point); }));
+    service->RegisterMouseCheck(window, m_player.GetHwnd(),
+                                MakeCounted<MouseCheck>([this](POINT point) { return MovesWindowAt(point); }));
 }
 
 void CCtrlWndTopController::OnModeChanged() {

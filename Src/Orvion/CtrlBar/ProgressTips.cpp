@@ -99,7 +99,7 @@ void CProgressTips::UpdateAdLine(bool hasPreview) {
     if (hasPreview && m_adFrame.IsShown()) return;
     const CComPtr<IAdInfo> info = hasPreview ? GetAdInfo() : nullptr;
     CComBSTR file;
-    if (info) info->GetAdLogoPath(&file);
+    if (info) info->GetAdLogoPath(1, &file);
     const bool hasLogo = !file.IsEmpty() && base::CheckFileExist(file.Text());
     m_adFrame.SetHidden(!hasLogo);
     if (!hasLogo) return;
@@ -109,7 +109,7 @@ void CProgressTips::UpdateAdLine(bool hasPreview) {
     const SIZE own = logo.GetNaturalSize();
     logo.SetSize(std::min(kLargestLogo.cx, own.cx * kLargestLogo.cy / std::max(own.cy, 1)), kLargestLogo.cy);
     CQJYWStatic(m_pWnd, L"imageStaticAdIcon").SetHidden(!IsOnInEitherStore(L"AD", L"showAdIcon"));
-    if (!IsWindowVisible()) info->NotifyAdLogoShown();
+    if (!IsWindowVisible()) info->NotifyAdLogoShown(1);
 }
 
 // Over a slider that is too short for it, the right end wins.

@@ -85,7 +85,7 @@ private:
     void OnPaused() override { business::SendPlayerPauseEvent(GetPosition()); }
     void OnStopped() override {
         DanmuSettingHelper::WriteConfig();
-        business::SendResetSharedHandleEvent();
+        business::SendResetSharedHandleEvent("");
         business::SendPlayerStopEvent(GetPosition());
     }
     void OnProgress(int second, int secondBefore) override {

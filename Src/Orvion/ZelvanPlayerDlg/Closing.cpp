@@ -42,7 +42,7 @@ void CZelvanPlayerDlg::RequestUserClose() {
 void CZelvanPlayerDlg::CloseByUser() {
     if (!m_pWnd || GetPlayStatus().closing) return;
     LogInfo(L"用户主动停止播放");
-    business::SendExitCocosProcessEvent();
+    business::SendExitCocosProcessEvent("");
     m_road->BeginUserClose();
     SetLastOpenOrvionSource(0);
     m_geometry->HandOverWindow();

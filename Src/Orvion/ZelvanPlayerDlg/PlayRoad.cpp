@@ -233,6 +233,7 @@ void PlayRoad::AdviseCommandEvent() {
     if (m_command || m_ended) return;
     m_command = GetCommuInst();
     if (!m_command) return;
+    m_command->Init(0);
     CZelvanCommandEvent::Advise(m_command, L"CZelvanPlayerDlg::CZelvanCommandEvent");
 }
 
@@ -308,6 +309,7 @@ void PlayRoad::End() {
     CPlayerEvent::DispEventUnadvise();
     CCtrlEvent::DispEventUnadvise();
     CZelvanCommandEvent::Unadvise();
+    if (m_command) m_command->Uninit();
     ReleaseHold();
     if (m_mediaCtrl) m_mediaCtrl->ExecuteCommand(CommandId::LeaveFullScreen);
     if (m_playCtrl) m_playCtrl->DestroyPlayerWindow();

@@ -129,6 +129,10 @@ private:
         if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsPanel);
         const PlayProgram& program = m_player.GetProgram();
         m_request = {request, FormatText(L"%d", program.taskKey), program.topicId};
+        if (!dossier::UseNewVideoDetail()) {
+            m_request.pageNumber1 = request.GetPageNumber1(m_request.taskKey, m_request.topicId);
+            m_request.pageNumber2 = request.GetPageNumber2(m_request.pageNumber1);
+        }
         ShowDetailPage();
     }
 

@@ -14,6 +14,7 @@ class IPlayerWindow;
 struct DetailPageRequest : dossier::DetailRequest {
     CString taskKey{};  // the page hands it back when it reports its loading time
     CString topicId{};
+    int pageNumber1 = 0, pageNumber2 = 0;  // of the brief page
 };
 
 class CRightPanelPX final : public PXComponentBase, private CSetupkitEvent, private dossier::IFlyFlowDelegate {

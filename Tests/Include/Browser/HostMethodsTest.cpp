@@ -59,7 +59,7 @@ struct SessionReport final : IUnknownImpl<IDataReport> {
     HRESULT SetElementReport(IYWElement*, const ElementReport&) override { return S_OK; }
     HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
     HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
-    HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+    HRESULT AddReportWindow(IYWElement*, int) override { return S_OK; }
     HRESULT Refresh() override { return S_OK; }
     CString GetText(ReportText text) override { return FormatText(L"%d", text); }
 };

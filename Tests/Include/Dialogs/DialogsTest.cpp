@@ -115,7 +115,7 @@ TEST_F(HintDlgTest, IsKnownToTheReportsWithAllItsButtons) {
         }
         HRESULT SetPageId(IYWElement*, const wchar_t* id) override { return text += FormatText(L"%s ", id), S_OK; }
         HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
-        HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+        HRESULT AddReportWindow(IYWElement*, int) override { return S_OK; }
         HRESULT Refresh() override { return S_OK; }
         std::wstring text;
     };

@@ -16,6 +16,8 @@ class RefusingSource final : public EventSource, public CComObjectRoot, public v
 public:
     RefusingSource() : EventSource(CZelvanCommandEvent::EventIid) {}
     HRESULT FindOwnInterface(REFIID iid, void** out) override { return FindInterface<IConnectionPointContainer>(this, iid, out); }
+    HRESULT Init(int) override { return S_OK; }
+    HRESULT Uninit() override { return S_OK; }
     HRESULT CreateTimerObject(IZelvanTimer**) override { return E_NOTIMPL; }
     HRESULT RegisterSink(DWORD, DWORD*) override { return E_FAIL; }
     HRESULT UnregisterSink(DWORD) override { return E_FAIL; }

@@ -70,7 +70,7 @@ TEST_F(ScriptPageTest, APageLoadsOnceAndIsReported) {
     EXPECT_EQ(page->GetBridgeName(), "native");
     EXPECT_EQ(page->TakeCalls("onRegisterJavascriptInterface").size(), 1u);
     EXPECT_THAT(page->TakeCalls("nativeReady"), ElementsAre("nativeReady()"));
-    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|1|1"));
+    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|1|1|"));
 
     UpdatePackage(L"popup", -1);
     EXPECT_TRUE(Open());
@@ -82,7 +82,7 @@ TEST_F(ScriptPageTest, AFailedOrDroppedPageCanBeLoadedAgain) {
     FailScriptPage("popup", 7);
     EXPECT_FALSE(Open());
     EXPECT_FALSE(m_window->CallJsFunction("update"));
-    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|0|1"));
+    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|0|1|"));
 
     FailScriptPage("popup", 0);
     m_window->LoadPage(m_host);
@@ -261,7 +261,7 @@ TEST_F(ScriptPageTest, AReloadTakesTheNewPackageAndNeedsNoSecondWindowReady) {
     EXPECT_FALSE(page->Native("items").IsNull());
     m_window->CallWhenReady("show");
     EXPECT_THAT(page->TakeCalls(), ElementsAre("show()"));
-    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|1|1", L"popup|1|2"));
+    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|1|1|", L"popup|1|2|"));
 }
 
 TEST_F(ScriptPageTest, TheApplicationNotesUpdatesAndRelaunchesItsPages) {

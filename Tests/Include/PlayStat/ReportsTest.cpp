@@ -85,7 +85,7 @@ struct ReportObject final : IUnknownImpl<IDataReport> {
     }
     HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
     HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
-    HRESULT AddReportWindow(IYWElement*) override { return S_OK; }
+    HRESULT AddReportWindow(IYWElement*, int) override { return S_OK; }
     HRESULT Refresh() override { return S_OK; }
     std::wstring text;
 };
@@ -146,7 +146,7 @@ TEST(ReportsTest, ThePlayTimesProofHoldsTheUserOnlyWithALoginType) {
             return record.substr(start, record.find('&', start) - start);
         };
         EXPECT_EQ(field("&cky="),
-                  GetTallyInfoKey(std::stoll(field("&cts=")), vuid, field("&randflag="), ToUtf8(GetUserGuid().Str()), "v1"));
+                  GetTallyInfoKey(2, std::stoll(field("&cts=")), vuid, field("&randflag="), ToUtf8(GetUserGuid().Str()), "v1"));
     }
 }
 

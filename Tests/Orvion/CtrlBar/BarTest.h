@@ -74,7 +74,7 @@ struct ElementReports final : IUnknownImpl<IDataReport> {
     }
     HRESULT SetPageId(IYWElement*, const wchar_t*) override { return S_OK; }
     HRESULT SetPageParameter(IYWElement*, const wchar_t*, const wchar_t*) override { return S_OK; }
-    HRESULT AddReportWindow(IYWElement* window) override { return windows.push_back(GetElementName(window).Str()), S_OK; }
+    HRESULT AddReportWindow(IYWElement* window, int) override { return windows.push_back(GetElementName(window).Str()), S_OK; }
     HRESULT Refresh() override { return S_OK; }
 
     const CString bar;

@@ -38,6 +38,7 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, ThePageIsLoadedOnFirstNeedAndHearsOfEachVi
     EXPECT_EQ(Page()->GetBridgeName(), business::UseHighQualityPlayer() ? "videoDetailNew" : "rightPanel");
     EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"),
                 ElementsAre(R"(openBriefPageWithCidVid("c","v1",1,"1","t7"))", R"(openBriefPageWithCidVid("c","v2",1,"2",""))"));
+    EXPECT_THAT(TakeRecords(L"GetPageNumber1"), ElementsAre(L"1|t7", L"2|"));
     EXPECT_EQ(begun.values.size(), 2u);
 
     Page()->TakeCalls();
@@ -66,7 +67,7 @@ TEST_F(DetailPanelTest, TheNewDetailPageIsAlwaysAScriptPage) {
 
 TEST_F(DetailPanelTest, ChoosesBetweenScriptPageAndWebPage) {
     const auto showsScriptPage = [&](const wchar_t* vid, int number2 = 0) {
-        dossier::ShowDetail({.cid = L"c", .vid = vid, .pageNumber2 = number2});
+        dossier::ShowDetail({.cid = L"c", .vid = vid, .number2 = number2});
         EXPECT_NE(IsShown(L"RightPanelPXFrameWrapper"), IsShown(L"RightPanelBrowserFrameWrapper"));
         return IsShown(L"RightPanelPXFrameWrapper");
     };
@@ -221,7 +222,7 @@ TEST_F(DetailPanelTest, NativesHandOnWhatFitsAndNothingElse) {
     business::LogPlayEndEvent({{"a", "2"}});
     const auto logged = TakeRecords(L"LogPlayEndEvent");
     EXPECT_THAT(logged, ElementsAre(logged.back(), logged.back()));
-    EXPECT_THAT(TakeRecords(L"VideoReportEventSafety"), ElementsAre(L"dt_video_end|" + logged.back()));
+    EXPECT_THAT(TakeRecords(L"VideoReportEventSafety"), ElementsAre(L"dt_video_end|" + logged.back() + L"|100"));
 
     Page()->Native("setShortVideoCreatorInfo", "id", "名", 12, "head");
     Page()->Native("videoDetailDidReceivedCoupon");

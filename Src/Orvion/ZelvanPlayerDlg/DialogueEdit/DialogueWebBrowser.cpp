@@ -217,7 +217,7 @@ void CDialogueWebBrowser::Download(const CString& url) {
     if (path.IsEmpty() || life.expired()) return;
     const auto onEnd =
         m_alive.Guard([this](const LQ::Response& response) { OnDownloadEnded(response.error == LQ::Error::None); });
-    const LQ::Request request{.url = ToUtf8(url.Str()), .bodySink = std::make_shared<PictureFileReader>(path)};
+    const LQ::Request request{.url = ToUtf8(url.Str()), .bodySink = std::make_shared<PictureFileReader>(path), .mode = 2};
     if (BeginRequest(request, CompletionThread::Main, onEnd).GetTaskId() == 0) OnDownloadEnded(false);
 }
 

@@ -1,10 +1,12 @@
 // Logging in may unlock the best definition. The tip that says so comes once for each play, when all is known; a user who
 // may not see the present definition gets another.
+#include "Client/Larder/LoginTip.h"
 #include "Client/Mercato/Mercato.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 
 namespace {
 
@@ -24,7 +26,7 @@ bool PlaysBest(ICtrl& media) {
 
 // The user's favourite definition, or the best that is free.
 void FallBack(ICtrl& media) {
-    if (const CString favourite = business::GetFavouriteFormat(); favourite != L"auto") {
+    if (const CString favourite = business::GetFavouriteFormat(business::kOrvionActivePlayer); favourite != L"auto") {
         media.SetDefinition(favourite, 0, FALSE);
         return;
     }
@@ -33,6 +35,12 @@ void FallBack(ICtrl& media) {
         media.SetDefinition(format.name, format.superResolutionStatus, FALSE);
         return;
     }
+}
+
+bool CanShowLoginTip() {
+    BOOL can = FALSE;
+    if (ILoginTip* const tip = GetSharedSibling<ILoginTip>()) tip->CanShowLoginTip(&can);
+    return can;
 }
 
 class LoginFormat final : public PlayerFeature {
@@ -68,7 +76,7 @@ private:
             return;
         const bool hasBest =
             std::ranges::count(VideoInfoHelper::GetFormatInfo(), CString(kBestFreeAfterLogin), &VideoDefinition::name);
-        if (!MayLoginUnlock(*media, mode) || PlaysBest(*media) || !hasBest || !business::CanShowLoginTip()) return;
+        if (!MayLoginUnlock(*media, mode) || PlaysBest(*media) || !hasBest || !CanShowLoginTip()) return;
         if (IFormatTips* tips = m_player.Find<IFormatTips>()) tips->ShowFormatTips();
         m_tipShown = true;
     }

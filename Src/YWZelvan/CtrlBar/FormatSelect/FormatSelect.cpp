@@ -1,9 +1,11 @@
 // What hangs on the definition button: the popup whose page lists the definitions, and the invitation to log in.
+#include "Client/Larder/LoginTip.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Pages/PagePopupWnd.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWZelvan/CtrlBar/FormatSelect/FloatExposure.h"
 #include "Src/YWZelvan/CtrlBar/FormatSelect/FormatInfo.h"
 #include "Src/YWZelvan/CtrlBar/FormatSelect/PlayerLoginPlayVideoFormatTipsWnd.h"
@@ -100,7 +102,7 @@ private:
         m_atPageButton = !anchor.button;
         if (!m_tip.IsVisible()) return;
         m_tip.Hide();
-        business::NoteLoginTipClosed();
+        if (ILoginTip* const tip = GetSharedSibling<ILoginTip>()) tip->NoteLoginTipClosed();
     }
 
     CQJYWWindow* PreparePopup(const BarPopupAnchor&) override {

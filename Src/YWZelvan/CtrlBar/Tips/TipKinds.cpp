@@ -5,6 +5,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Mercato/Tips.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 
@@ -33,7 +34,7 @@ void OpenFeedbackPage(const CString& source, const CString& tipText) {
 }
 
 void Diagnose(IPlayerWindow&, CString tipText) {
-    if (base::IsUploadLogEnable()) business::RunUploadLogProcess();
+    if (base::IsUploadLogEnable()) UploadModuleLog();
     const CString source = L"columnplayer_" + business::ZV_GetIDFromIAllVideoInfo(L"vid");
     zv_async::PostWorkerTask([source, tipText] { OpenFeedbackPage(source, tipText); });
 }

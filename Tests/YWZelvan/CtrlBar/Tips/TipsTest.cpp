@@ -306,7 +306,8 @@ TEST_F(TipsTest, FeedbackOpensAlsoAfterThePlayerHasGone) {
     EXPECT_THAT(opened, ElementsAre(L"zelvan://sso/question_feedbackurl=https%3A%2F%2Fa%2F%3Fb%26c"
                                     L"&history_feedbackurl=https%3A%2F%2Fd&feedback_tab_index=0"));
     EXPECT_THAT(TakeRecords(L"GetCurrentFeedbackPageUrl"), ElementsAre(HasSubstr(L"1|columnplayer_a0012|no network|")));
-    EXPECT_EQ(TakeRecords(L"RunUploadLogProcess").size(), 1u);
+    EXPECT_THAT(TakeRecords(L"RunUploadLogProcess"),
+                ElementsAre(testing::AllOf(testing::StartsWith(L"0x0|1|Orvion.dll|1|"), testing::EndsWith(L"|0||"))));
 }
 
 TEST_F(TipsTest, TheLongPressHintComesOnceForAUser) {
