@@ -37,11 +37,10 @@ DanmuLeadBarrageInfo ReadLeadBarrage(const Json::Value& root) {
 }
 
 // Every comment costs hundreds of bytes from its reading on, even if "{}" is all that the server sends of it, so those beyond
-// the limit never reach the JSON library. They are what stands between two commas, two brackets deep.
+// the limit never reach the JSON library. They are what stands between two commas, two brackets deep. Nothing behind them counts.
 std::string KeepFirstComments(std::string_view reply) {
     constexpr size_t kMostComments = 20'000;
-    std::string kept;
-    size_t depth = 0, count = 0, keptTo = 0, end = std::string_view::npos;
+    size_t depth = 0, count = 0;
     for (size_t i = 0; i < reply.size(); ++i) {
         switch (reply[i]) {
             case '"':
@@ -49,20 +48,17 @@ std::string KeepFirstComments(std::string_view reply) {
                 break;
             case '[':
             case '{':
-                if (++depth == 2) count = 1;
-                break;
-            case ',':
-                if (depth == 2 && count++ == kMostComments) end = i;
+                if (++depth == 2) count = 0;
                 break;
             case ']':
-            case '}':
-                if (depth-- != 2 || count <= kMostComments) break;
-                kept += reply.substr(keptTo, end - keptTo);
-                keptTo = i;
-                LogWarning(L"a segment has {} comments, only the first {} are kept", count, kMostComments);
+            case '}': --depth; break;
+            case ',':
+                if (depth != 2 || ++count < kMostComments) break;
+                LogWarning(L"of the comments of a segment only the first {} are kept", kMostComments);
+                return std::string(reply.substr(0, i)) + "]}";
         }
     }
-    return kept += reply.substr(keptTo);
+    return std::string(reply);
 }
 
 // How a member of a comment becomes the member of the same name in the document.
