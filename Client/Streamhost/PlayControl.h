@@ -22,8 +22,8 @@ enum PlayerMessage : LONG {
     PLAYER_LOADINGADOVER = 55,
 };
 
-// WM_COMMAND to the control's window: hand the present picture to the quote editor, as the same frame command with an
-// IQKBuffer that holds a PNG file. The editor's framework window is the property of its sub-window, "DIALOGUEEDIT_DLG_IYWWIN".
+// What the control reports. Its window takes one WM_COMMAND, PLAYER_COMMAND_CAPTURE: hand the present picture as a PNG file to
+// the quote editor. That is the framework window that the editor's sub-window has as its property "DIALOGUEEDIT_DLG_IYWWIN".
 enum class PlayerEvent : DISPID {
     Progress = 1,
     Message = 2,  // a PlayerMessage

@@ -335,9 +335,9 @@ private:
         if (m_player.GetView().shopMode) TellPage("hideShop");
     }
 
-    // Only Escape, which ends the full screen, is not the popup's while that has the focus.
     bool OwnsWindow(HWND focus) const override { return focus == m_popup.GetHwnd(); }
 
+    // Only Escape, which ends the full screen, is not the popup's while that has the focus.
     bool KeepsMessage(UINT message, WPARAM wParam) const override {
         const HWND focus = GetFocus();
         if (focus && focus == m_popup.GetHwnd() && wParam != VK_ESCAPE) return true;
