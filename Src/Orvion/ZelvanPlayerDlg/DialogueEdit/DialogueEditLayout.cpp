@@ -68,7 +68,7 @@ constexpr ElementLayout kSubtitleColumn{.kind = Kind::DockPanel, .name = L"Dialo
     {.kind = Kind::Static, .name = L"DialogueTextTitleName", .dock = Dock::Top, .size = {0, 30},
      .margin = {66, 0, 0, 0}, .text = L"选择台词", .textColor = kWhite, .font = {13.5, kFace}},
     {.name = L"DialogueContainer", .dock = Dock::Fill, .margin = {2, 0, 0, 0}, .children = {
-        {.kind = Kind::ListView, .name = L"DialogueTextList", .margin = {0, 17, 0, 37}, .fillParent = true, .scrollBarStyle = L"DialogueText_scrollbar"},
+        {.kind = Kind::ListView, .name = L"DialogueTextList", .margin = kLineListMargin, .fillParent = true, .scrollBarStyle = L"DialogueText_scrollbar"},
         {.name = L"TextListTipsFrm", .anchor = Anchor::Center, .size = {249, 70}, .zOrder = 9,
          .background = kTipBackground, .hidden = true, .mouseTransparent = true, .children = {
             {.kind = Kind::Static, .name = L"tips", .anchor = Anchor::Center, .textColor = kTipColor, .font = {12}},
