@@ -28,7 +28,7 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
         if (line.find(L" does not hold at ") != std::wstring::npos) mistakes += ToUtf8(line) + '\n';
     });
 
-    ASSERT_THAT(stage->LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty())
+    EXPECT_THAT(stage->LookAt(*GetParam().scene, [] { Standin::ComposeDesktop(); }), IsEmpty())
         << "./run --scene " << GetParam().scene->name << " shows it";
     EXPECT_THAT(GetMissingResources(), IsEmpty());
 
