@@ -213,7 +213,7 @@ TEST_F(MultiCameraTest, ALiveWhoseCameraIsGoneIsOpenedAnewFiveTimes) {
     SetCameras(2);
     PlayLive(L"gone");
     Advance(5000);
-    EXPECT_EQ(TakeRecords(L"OpenZelvan"), Texts(5, kLiveText));
+    EXPECT_EQ(TakeRecords(L"OpenZelvan"), Texts(5, kLiveText + std::wstring(L"&active=0")));
     EXPECT_TRUE(IsPlaying());
 }
 

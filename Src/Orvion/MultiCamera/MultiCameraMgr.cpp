@@ -93,7 +93,7 @@ private:
         LogInfo(L"the camera %s is gone", video->chid);
         ++m_reopenings;
         m_player.Execute(CommandId::Stop);
-        OpenZelvan(L"zelvan://sso/pid=" + EncodeId(m_pid));
+        OpenZelvan(L"zelvan://sso/pid=" + EncodeId(m_pid) + L"&active=0");  // the user may be writing
     }
 
     CMultiCameraWnd m_strip;
