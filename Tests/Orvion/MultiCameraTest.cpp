@@ -130,16 +130,23 @@ TEST_F(MultiCameraTest, StaysOnTheScreenWhenItsPageIsTurned) {
     EXPECT_NEAR(CenterOf(L"image_arrow").x, CenterOf(L"btnMultiCamera").x, 1);
 }
 
-TEST_F(MultiCameraTest, DoesNotOpenByItselfOverAPayMask) {
+TEST_F(MultiCameraTest, DoesNotOpenByItselfOverAPayMaskOrASmallWindow) {
     SetCameras(2);
     PlayLive();
-    FindPlayerWindow()->Find<IPlayerCameras>()->ClearMultiCamera();
-    FindPlayerWindow()->SetCover(&Covers::payMask, true);
-    FireCtrlEvent(MediaEvent::VideoInfo, {L""});
-    Advance(100);
-    EXPECT_FALSE(IsShown(kStrip));
-    FindPlayerWindow()->SetCover(&Covers::payMask, false);
-    EXPECT_TRUE(IsShown(kStrip));
+    IPlayerWindow& player = *FindPlayerWindow();
+    const std::function<void(bool)> obstacles[] = {
+        [&](bool on) { player.SetCover(&Covers::payMask, on); },
+        [&](bool on) { player.Execute(on ? CommandId::EnterMiniMode : CommandId::LeaveMiniMode); },
+    };
+    for (const auto& set : obstacles) {
+        player.Find<IPlayerCameras>()->ClearMultiCamera();
+        set(true);
+        FireCtrlEvent(MediaEvent::VideoInfo, {L""});
+        Advance(100);
+        EXPECT_FALSE(IsShown(kStrip));
+        set(false);
+        EXPECT_TRUE(IsShown(kStrip));
+    }
 }
 
 TEST_F(MultiCameraTest, PagesAreFullAlsoWhenTheListShrinks) {

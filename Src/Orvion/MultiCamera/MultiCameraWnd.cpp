@@ -227,17 +227,17 @@ void CMultiCameraWnd::Hide() {
     m_tips.Cancel();
 }
 
-// A strip that has opened by itself comes back with a player that was minimised.
+// A strip that has opened by itself comes back with a player that was minimised, and one that waits still comes.
 void CMultiCameraWnd::OnBarPopupsHidden(BarSide side) {
-    if (side == BarSide::Bottom && !m_player.GetView().minimized) Hide();
+    if (side == BarSide::Bottom && IsWindowVisible() && !m_player.GetView().minimized) Hide();
 }
 
 void CMultiCameraWnd::FollowView() {
     const PlayerView& view = m_player.GetView();
     if (m_introducedOver && *m_introducedOver != view.video) Hide();
     if (m_state == State::Hidden) return;
-    // One that opens by itself waits for the end of a page that covers the player.
-    if (!view.onScreen || IsCoveredByPage(view)) {
+    // One that opens by itself waits for the end of a page that covers the player, and of mini mode, where it would do so.
+    if (!view.onScreen || IsCoveredByPage(view) || (view.IsMini() && m_state == State::OpenedByItself)) {
         ShowWindow(SW_HIDE);
     } else if (IsWindowVisible()) {
         FindPageSize() == m_pageSize ? UpdatePosition() : Fill();
