@@ -31,9 +31,9 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ADragSeeksAtItsEndAndKeepsTheBars) {
     Standin::SendMouse(WM_LBUTTONDOWN, OnSlider(25));
     const POINT above{OnSlider(40).x, kVideoPoint.y};
     Hover(above);
-    m_media->RequestBars(3);
+    m_media->RequestBars(BARS_SHOW_FOR_A_WHILE);
     Advance(20'000);
-    m_media->RequestBars(2);
+    m_media->RequestBars(BARS_HIDE);
     Advance(2000);
     EXPECT_TRUE(IsShown(kSlider));
     EXPECT_NEAR(CenterOf(L"Thumb").x, above.x, 1);
