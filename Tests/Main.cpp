@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <filesystem>
 
 #include <gmock/gmock.h>
@@ -6,7 +7,7 @@ int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     // Tests run side by side, so each process has a folder of its own for temporary files.
     std::string folder = std::filesystem::temp_directory_path() / "orvion-tests-XXXXXX";
-    if (!mkdtemp(folder.data())) return EXIT_FAILURE;
+    if (!mkdtemp(folder.data())) return std::perror(folder.c_str()), EXIT_FAILURE;
     setenv("TMPDIR", folder.c_str(), 1);
     const int result = RUN_ALL_TESTS();
     std::error_code error;
