@@ -35,7 +35,7 @@ struct BarPopupRow {
     bool ofBothBars = false;          // a popup below the top bar that also counts as one of the bottom bar's
 
     UINT watchMs = 200;
-    bool watchedByBar = false;  // also when the pointer leaves the button, and each look tells the state again
+    bool watchedByBar = false;  // also as the pointer leaves the button; each look tells the media control that it is open
 
     const wchar_t* state = kPopupState;  // under which the media control learns that it is open; may be null
     const wchar_t* report = nullptr;     // the element of a click report when it opens
