@@ -113,7 +113,10 @@ private:
         Define("showShop", [this](const ScriptValue& arguments) { ShowShop(arguments[0].Text()); });
         Define("hideShop", [this] { HideShop(); });
         OnClick(L"detailShop", [this] { Native("enterFullScreenShopMode", L"周边好物"); });
-        OnClick(L"shopClose", [this] { HideShop(); });
+        OnClick(L"shopClose", [this] {
+            HideShop();
+            Native("openRightPanel");  // the player hides it with the shop
+        });
     }
 
     void OpenViewer() {
