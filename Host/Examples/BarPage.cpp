@@ -23,7 +23,12 @@ void BarPage::OnOpen() {
     Define("changeParent", [this] { Refresh(); });
     CComBSTR root;
     GetRoot()->GetName(&root);
-    OnMessage(root, YWM_SIZECHANGED, [this](const tagBaseArg&) { After(0, [this] { Refresh(); }); });
+    OnMessage(root, YWM_SIZECHANGED, [this](const tagBaseArg&) {
+        After(0, [this] {
+            Refresh();
+            KeepBarsShown();
+        });
+    });
     Observe(kInUse, [this](const CString&) { HideLater(); });
 }
 
