@@ -13,7 +13,7 @@ namespace Dialogue {
 
 constexpr SIZE kEditorSize{1100, 700};  // where the screen has room for it
 constexpr LONG kPosterSide = 330;
-constexpr RECT kLineListMargin{0, 17, 0, 37};
+constexpr RECT kLineListMargin{66, 17, 0, 37};
 constexpr DWORD kWhite = 0xFFFFFFFF, kLight = 0xFFEEEEEE, kGrey = 0xFF999999;
 constexpr const wchar_t* kFace = L"Microsoft YaHei";
 constexpr const wchar_t* kLoadFailedText = L"图片加载失败，右侧对台词已取消勾选";

@@ -145,8 +145,8 @@ void CDialogueEditWindow::Show() {
 void CDialogueEditWindow::UseMarginsForLines(bool narrow) {
     CQJYWFrame(m_pWnd, L"EditorContent").SetMargin({narrow ? -52 : 0, 0, 0, 0});
     CQJYWFrame(m_pWnd, L"DialogueDivider").SetHidden(narrow);
-    m_frames->text.SetMargin(narrow ? RECT{-50, 0, 0, 90} : RECT{});
-    m_frames->text.List().SetMargin(narrow ? RECT{-58, kLineListMargin.top, 0, 0} : kLineListMargin);
+    m_frames->text.SetMargin(narrow ? RECT{-36, 0, 0, 90} : RECT{});
+    m_frames->text.List().SetMargin(narrow ? RECT{0, kLineListMargin.top, 0, 0} : kLineListMargin);
 }
 
 void CDialogueEditWindow::SetTemporarilyHidden(bool hidden) {

@@ -6,7 +6,7 @@
 namespace Dialogue {
 namespace {
 
-constexpr LONG kRowHeight = 50, kBeforeText = 101, kAfterText = 15;
+constexpr LONG kRowHeight = 50, kBeforeText = 35, kAfterText = 15;
 constexpr size_t kMostForJigsaw = 20, kMostForPoster = 6;
 constexpr const wchar_t *kTextButton = L"list_item_btn_text", *kMarkButton = L"list_item_btn_Sel";
 
@@ -15,7 +15,7 @@ constexpr ElementLayout kRow{.name = L"DialogueTextFrameItem", .anchor = Anchor:
     {.name = L"frm_list_item_basic", .margin = {0, 0, 0, 1}, .fillParent = true, .children = {
         {.kind = Kind::Button, .name = kTextButton, .anchor = Anchor::LeftCenter, .margin = {kBeforeText, 0, 0, 0},
          .style = L"Button_DialogueText", .font = {10.5, kFace}, .cursor = L"hand"},
-        {.kind = Kind::Button, .name = kMarkButton, .anchor = Anchor::LeftCenter, .margin = {66, 0, 0, 0},
+        {.kind = Kind::Button, .name = kMarkButton, .anchor = Anchor::LeftCenter,
          .images = {DIALOGUE_PICTURE(L"brn_selected_before.svg")}, .checkedImages = {DIALOGUE_PICTURE(L"brn_selected_after.svg")}, .cursor = L"hand"},
     }},
 }};

@@ -116,6 +116,7 @@ TEST_F(QuoteTest, OnASmallScreenEverythingStaysInSight) {
     EXPECT_EQ(RectOf(kEditor), work);
     EXPECT_LT(RectOf(L"list_item_btn_text").right, work.right);
     EXPECT_GT(Width(RectOf(L"list_item_btn_text")), 500) << "more than twenty characters";
+    EXPECT_GE(RectOf(L"DialogueFrame").left, RectOf(L"DialoguePicScrollView").right);
 
     int offset = 0;
     Find<IYWListView>(L"DialogueTextList")->GetScrollOffset(&offset);
