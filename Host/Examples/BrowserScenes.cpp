@@ -6,7 +6,7 @@
 namespace {
 
 void OpenPage(Stage& stage) {
-    stage.Play(kLive);
+    stage.PlayWithPanel(kLive);
     stage.WaitFor(L"webMusic");
 }
 
@@ -23,7 +23,7 @@ auto FailureScene(const wchar_t* answer, int value, const wchar_t* subject) {
     return [=](Stage& stage) {
         for (const wchar_t* on : {L"IsUseWebView2", L"IsRightPanelBrowserUseWebView2"}) Standin::SetAnswer(on, true);
         Standin::SetAnswer(answer, value);
-        stage.Play(kLive);
+        stage.PlayWithPanel(kLive);
         stage.WaitFor(subject);
     };
 }

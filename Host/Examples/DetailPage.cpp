@@ -249,8 +249,7 @@ const AddToWorld world([] {
 const AddScenes scenes{
     {"detail-panel", "the series beside the video, with another episode chosen",
      [](Stage& stage) {
-         stage.Play(kFirstEpisode);
-         stage.Notify(L"ShowRightPanel", L"1");  // a narrow screen begins without it
+         stage.PlayWithPanel(kFirstEpisode);
          stage.Click(L"episode-a0014");
          stage.WaitUntil("the third episode", [&] {
              CComBSTR vid;
@@ -285,8 +284,7 @@ const AddScenes scenes{
      }},
     {"shop-mode", "the series' shop beside a narrower full screen",
      [](Stage& stage) {
-         stage.Play(kFirstEpisode);
-         stage.Notify(L"ShowRightPanel", L"1");
+         stage.PlayWithPanel(kFirstEpisode);
          stage.Click(L"detailShop");
          stage.WaitFor(L"shopGoods");
      }},

@@ -109,19 +109,19 @@ const AddToWorld world([] {
 const AddScenes scenes{
     {"detail-web-panel", "the web page of a live beside it",
      [](Stage& stage) {
-         stage.Play(kLive);
+         stage.PlayWithPanel(kLive);
          stage.WaitFor(L"webMusic");
      }},
     {"software-download", "the question whether to download the music client",
      [](Stage& stage) {
-         stage.Play(kLive);
+         stage.PlayWithPanel(kLive);
          stage.WaitFor(L"webMusic");
          stage.OpenModal([&] { stage.Click(L"webMusic"); }, [&] { stage.WaitFor(L"static_content"); });
      }},
     {"page-failure", "a web page that cannot be loaded",
      [](Stage& stage) {
          SetLivePage(L"https://pages.invalid/live");
-         stage.Play(kLive);
+         stage.PlayWithPanel(kLive);
          stage.WaitFor(L"WebkitFailureText");
      }},
 };

@@ -24,7 +24,7 @@ void PlayFromFolder(Stage& stage) {
     const CString folder = GetAppDataPath() + L"假期\\";
     for (const auto& [name, seconds] : kFiles) AddFile(folder + name, seconds);
     Standin::AnswerDialog({.path = AddFile(GetAppDataPath() + L"家里\\生日.mp4", 312).Str()});
-    stage.Play(L"zelvan://playlocal/pathencoded=1&file=" + base::UrlEncode(folder + kFiles[1].first).Str());
+    stage.PlayWithPanel(L"zelvan://playlocal/pathencoded=1&file=" + base::UrlEncode(folder + kFiles[1].first).Str());
 }
 
 const AddScenes scenes{

@@ -58,6 +58,11 @@ void Stage::Play(const std::wstring& launchText) {
     Advance(kStartMs);
 }
 
+void Stage::PlayWithPanel(const std::wstring& launchText) {
+    Play(launchText);
+    Notify(L"ShowRightPanel", L"1");
+}
+
 void Stage::Notify(const wchar_t* hubName, const std::wstring& value) {
     CreateSibling<INotificationHub>()->NotifyObservers(hubName, value.c_str());
     Standin::PumpMessages();

@@ -31,9 +31,10 @@ public:
     explicit Stage(Answers answers = {});
     ~Stage();  // ends the player
 
-    // The player is made at the first of these two, so a scene sets the client's answers before.
+    // The player is made at the first of these, so a scene sets the client's answers before.
     IOrvionModel& Model();
-    void Play(const std::wstring& launchText);  // and lets the start pass
+    void Play(const std::wstring& launchText);           // and lets the start pass
+    void PlayWithPanel(const std::wstring& launchText);  // also on a narrow screen, which begins without the right panel
 
     void Notify(const wchar_t* hubName, const std::wstring& value = {});  // as another library of the client
     POINT VideoPoint();                                                   // in the player window, away from its bars

@@ -21,7 +21,7 @@ void PlayLiveThatDoesNotRun(Stage& stage, int status) {
     live.status = status;
     live.title = kLiveTitle;
     Standin::SetLiveDetail(kLiveId, live);
-    stage.Play(kLive);
+    stage.PlayWithPanel(kLive);
     stage.WaitFor(L"webTitle");
 }
 
