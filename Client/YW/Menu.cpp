@@ -206,10 +206,12 @@ bool MenuElement::HandleKey(int key) {
         case VK_DOWN: MoveCurrent(1); return true;
         case VK_RIGHT:
         case VK_RETURN:
-            if (further)
-                SetCurrent(m_current), further->MoveCurrent(1);
-            else if (m_current && key == VK_RETURN)
+            if (further) {
+                SetCurrent(m_current);  // opens it again after the left key
+                further->MoveCurrent(1);
+            } else if (m_current && key == VK_RETURN) {
                 Choose(*m_current);
+            }
             return true;
     }
     return false;
