@@ -246,6 +246,7 @@ void PlayEngine::ForgetWindow() {
     fullScreen = m_heldPlaying = pictureHidden = false;
     m_commands[CommandId::FullScreen].checked = m_commands[CommandId::HoldPlayback].checked = false;
     m_extras = {};
+    m_starGroup = IOnlySeeHimMgr::kNone;
 }
 
 void PlayEngine::TogglePause() {

@@ -65,7 +65,7 @@ const AddScenes scenes{
      [](Stage& stage) {
          stage.Play(kFirstEpisode);
          stage.Notify(L"ShowRightPanel", L"0");
-         for (int step = 0; step < 8 && stage.IsAbsent(L"DesktopPendantTipWnd"); ++step) {
+         for (int step = 0; step < 20 && stage.IsAbsent(L"DesktopPendantTipWnd"); ++step) {
              const RECT window = stage.RectOf(L"PlayerDlgWrapper");
              stage.Drag(POINT{window.right - 2, window.bottom - 2}, POINT{window.right - 50, window.bottom - 20});
          }
