@@ -9,6 +9,7 @@ namespace {
 constexpr const wchar_t *kClassName = L"ZelvanDaemon", *kModelProperty = L"Model";
 
 LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_CLOSE) return 0;  // the client keeps it
     const bool single = wParam == DaemonWindow::kToSingleWindow;
     if (message != WM_COMMAND || (!single && wParam != DaemonWindow::kToManyWindows))
         return DefWindowProcW(window, message, wParam, lParam);

@@ -3,6 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/ModalScope.h"
 
@@ -27,7 +28,7 @@ bool CModalBox::Create(HWND owner, const wchar_t* description) {
 }
 
 void CModalBox::AwaitAnswer() {
-    if (!m_pWnd) return;
+    if (!m_pWnd || HasPlayerEnded()) return;
     if (isWaiting) return LogInfo(L"another question is open");
     m_pWnd->UpdateLayout();  // it has its size now
     CenterWindow(m_hWnd);

@@ -1,20 +1,14 @@
 #include "Src/Include/Events/HubTopics.h"
 
-#include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
+#include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
-#include "Src/InternalInclude/Helpers/StackCheck.h"
 #include "Windows/ComObject.h"
 
 #include <map>
 
-// A player that the host has ended has no more to say, though its code may still be on the stack.
-static bool IsSilent() {
-    return IsReleasePending() && !business::GetZelvanPlayerDlgHwnd();
-}
-
 void NotifyHub(const wchar_t* name, const wchar_t* value) {
-    if (IsSilent()) return;
+    if (HasPlayerEnded()) return;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value);
 }
 
@@ -60,6 +54,6 @@ void HubTopics::Clear() {
 }
 
 void HubTopics::Notify(const wchar_t* name, const wchar_t* value) const {
-    if (IsSilent()) return;
+    if (HasPlayerEnded()) return;
     if (INotificationHub* hub = GetSharedSibling<INotificationHub>()) hub->NotifyObservers(name, value, m_observer);
 }

@@ -1,5 +1,8 @@
 #include "Src/Include/Services/ModuleState.h"
 
+#include "Client/Mercato/Mercato.h"
+#include "Src/InternalInclude/Helpers/StackCheck.h"
+
 namespace {
 
 CComPtr<IUnknown> modelHostObject;
@@ -12,6 +15,10 @@ const CComPtr<IUnknown>& GetModelHostObject() {
 }
 void SetModelHostObject(IUnknown* object) {
     modelHostObject = object;
+}
+
+bool HasPlayerEnded() {
+    return IsReleasePending() && !business::GetZelvanPlayerDlgHwnd();
 }
 
 int GetRecommendOfEndShowStatus() {

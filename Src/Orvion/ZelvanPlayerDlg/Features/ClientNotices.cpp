@@ -43,11 +43,10 @@ private:
     static void TellOfLayout() { NotifyHub(L"PlayerDlgMoveOrSizeChange"); }
 
     void OnShown() {
-        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) {
-            BOOL needsRightPanel = FALSE;  // the bars have their colours whatever it says
-            host->NeedsRightPanel(&needsRightPanel);
-            host->SetOption6(1, 0);
-        }
+        BOOL needsRightPanel = FALSE;  // the bars have their colours whatever it says
+        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsRightPanel);
+        // None any more when the answer was to end the player.
+        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->SetOption6(1, 0);
         BecomeTopWindow();
     }
 
