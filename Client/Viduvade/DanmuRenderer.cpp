@@ -12,6 +12,7 @@
 #include <json/json.h>
 
 #include <cmath>
+#include <limits>
 
 namespace {
 
@@ -186,18 +187,39 @@ void DanmuRenderer::Arrange() {
     AnnounceFittingLines(fitting);
     const int lanes = std::clamp(m_settings.lines, 1, fitting);
     std::map<int, std::vector<double>> freeFrom;  // by position and lane
-    for (auto& [key, comment] : m_comments) {
-        comment.lane = -1;
-        if (!IsWanted(comment)) continue;
-        const double time = static_cast<double>(key.first);
-        const int position = PositionOf(comment);
-        std::vector<double>& times = freeFrom.try_emplace(position, lanes, 0.0).first->second;
-        const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
-        if (firstFree == times.end() && !comment.own) continue;
-        const auto lane = position == DANMU_SCROLL || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
-        comment.lane = static_cast<int>(lane - times.begin());
-        comment.width = std::min<int>(GuessWidth(comment.text, m_settings.fontSize), m_area.cx);
-        *lane = time + (position == DANMU_SCROLL ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+    Standing standing;
+    for (const bool runs : {false, true}) {
+        for (auto& [key, comment] : m_comments) {
+            const int position = PositionOf(comment);
+            if ((position == DANMU_SCROLL) != runs) continue;
+            comment.lane = -1;
+            if (!IsWanted(comment)) continue;
+            const double time = static_cast<double>(key.first);
+            comment.width = std::min<int>(GuessWidth(comment.text, m_settings.fontSize), m_area.cx);
+            std::vector<double>& laneTimes = freeFrom.try_emplace(position, lanes, 0.0).first->second;
+            std::vector<double> times = laneTimes;
+            if (runs) CloseCrossedLanes(standing, comment, time, times);
+            if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there
+            const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
+            if (firstFree == times.end() && !comment.own) continue;
+            const auto lane = runs || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
+            comment.lane = static_cast<int>(lane - times.begin());
+            laneTimes[comment.lane] = time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+            // One that the user sends moves no other.
+            if (position == DANMU_TOP && !comment.own) standing.emplace(time, &comment);
+        }
+    }
+}
+
+// Those in which the running comment would cross one that stands at the top.
+void DanmuRenderer::CloseCrossedLanes(const Standing& standing, const Comment& running, double start,
+                                      std::vector<double>& times) const {
+    const auto last = standing.upper_bound(start + 2 * m_settings.lifeMs);
+    for (auto each = standing.lower_bound(start - kStandingMs); each != last; ++each) {
+        const auto& [from, other] = *each;
+        const double headArrives = start + (m_area.cx - other->width) / 2 / PixelsPerMs();
+        const double tailLeaves = start + (running.width + (m_area.cx + other->width) / 2) / PixelsPerMs();
+        if (headArrives < from + kStandingMs && tailLeaves > from) times[other->lane] = std::numeric_limits<double>::max();
     }
 }
 

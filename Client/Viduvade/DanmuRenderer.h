@@ -41,6 +41,7 @@ private:
         int width = 0, lane = -1;  // -1: it has found no room
     };
     using Comments = std::map<std::pair<int64_t, std::string>, Comment>;  // by milliseconds and id
+    using Standing = std::multimap<double, const Comment*>;               // at the top, by milliseconds
 
     struct Settings {
         int lines = 4, fontSize = 20;
@@ -71,6 +72,7 @@ private:
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
     void AnnounceFittingLines(int lines);
     void Arrange();
+    void CloseCrossedLanes(const Standing& standing, const Comment& running, double start, std::vector<double>& times) const;
     void Place(double nowMs);
     void Draw(cairo_t* context, const Shown& shown) const;
 

@@ -223,6 +223,18 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AColourMayComeAsNumberOrText) {
     EXPECT_THAT(colors, testing::UnorderedElementsAre(0xFF0000FF, 0xFF00FF00));
 }
 
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, RunningCommentsKeepOutOfTheWayOfStandingOnes) {
+    Start();
+    for (int second = 0; second < 30; ++second) {
+        Advance(1000);
+        const std::vector<DanmuRenderer::Shown> danmu = ShownDanmu();
+        RECT shared;
+        for (size_t i = 0; i < danmu.size(); ++i)
+            for (size_t j = 0; j < i; ++j)
+                EXPECT_FALSE(IntersectRect(&shared, &danmu[i].rect, &danmu[j].rect)) << second << " s: " << ToUtf8(danmu[i].text);
+    }
+}
+
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     Start();
     Rest(L"Btn_DanmuStyle");
@@ -319,8 +331,9 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, DanmuRunBelowTheTitleBarWhileItShows) {
     const auto highest = [this] {
         return std::ranges::min(ShownDanmu(), {}, [](const DanmuRenderer::Shown& danmu) { return danmu.rect.top; }).rect.top;
     };
-    Advance(3000);
+    Advance(9000);  // until one stands at the top
     ASSERT_FALSE(ShownDanmu().empty());
+    MoveOverVideo();
     for (int turn = 0; turn < 2; ++turn) {
         EXPECT_NEAR(highest(), 50, 10);
         Click(L"btnFullScreen");
