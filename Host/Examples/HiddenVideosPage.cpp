@@ -36,7 +36,7 @@ constexpr ElementLayout kTile{.size = {kCover.cx, 150}, .margin = {0, 0, kGap, 0
     {.size = kCover, .mouseTransparent = true, .children = {
         {.kind = Kind::Custom, .classId = IYWUrlImageStatic::ClassId, .name = L"cover", .size = kCover},
         Tag(L"playing", Anchor::TopLeft, 58, kAccent, L"正在播放"),
-        Tag(L"time", Anchor::BottomRight, 44, 0x99000000),
+        Tag(L"time", Anchor::TopRight, 44, 0x99000000),
     }},
     {.kind = Kind::Static, .name = L"title", .position = {8, 123}, .size = {kCover.cx - 16, 22}, .font = {10.5}, .endEllipsis = true,
      .mouseTransparent = true},
