@@ -143,9 +143,9 @@ std::shared_ptr<InterActionData> MakeStyleData() {
         {L"white", L"雪白", 0xFFFFFF, 0xFFFFFF},     {L"red", L"朱红", 0xFF6B6B, 0xFF6B6B},
         {L"yellow", L"明黄", 0xFFD25A, 0xFFD25A},    {L"green", L"草绿", 0x7BE07B, 0x7BE07B},
         {L"blue", L"天蓝", 0x6EC6FF, 0x6EC6FF},      {L"violet", L"丁香", 0xC9A0FF, 0xC9A0FF},
-        {L"dawn", L"朝霞", 0xFF8A5C, 0xFFD86B, 1},   {L"glacier", L"冰川", 0x6BE3FF, 0x8C9BFF, 1},
-        {L"meadow", L"草甸", 0xC8F26B, 0x3FD6A4, 3}, {L"dusk", L"暮色", 0xFF7AB6, 0xA77BFF, 5},
-        {L"aurora", L"极光", 0x5CFFC4, 0xE07BFF, 7},
+        {L"dawn", L"朝霞", 0xFF6F3C, 0xF0A030, 1},   {L"glacier", L"冰川", 0x39A9F0, 0x7C86FF, 1},
+        {L"meadow", L"草甸", 0x86C232, 0x22B48A, 3}, {L"dusk", L"暮色", 0xF0609E, 0x9A6BFF, 5},
+        {L"aurora", L"极光", 0x1FC79B, 0xC060F5, 7},
     };
     ColorData colors;
     for (const auto& [id, name, start, end, vipLevel] : kColors) {

@@ -190,7 +190,8 @@ protected:
         SetText(name + L"/level", FormatText(L"V{}", level).c_str());
         SetHidden(name + L"/level", level == 0);
         if (level <= (user.vipState > 0 ? user.vipLevel : 0)) return OnChoose(name, std::move(choose));
-        Find(name)->SetOpacity(100);
+        for (const wchar_t* part : {L"/picture", L"/swatch", L"/text"})
+            if (const auto element = Find(name + part)) element->SetOpacity(100);
     }
 
     void MarkPosition(const CString& name, const Position& position, bool on) {
