@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/LQ/Dispatch.h"
+#include "Client/LQ/Http.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"
@@ -153,6 +154,18 @@ void DanmuRenderer::AddOwn(const DanmuSendStyle& style) {
             .own = true});
 }
 
+void DanmuRenderer::LoadEmoji(const Danmuku::InterAction::EmojiListItem& emoji) {
+    if (m_emoji.contains(emoji.emojiName)) return;
+    LQ::StartRequest({.url = ToUtf8(emoji.emojiPicUrl)}, [this, name = emoji.emojiName](const LQ::Response& response) {
+        Picture picture;
+        if (!DecodePicture(response.body.data(), response.body.size(), 1, &picture)) return;
+        Standin::PostTask([this, name, picture = std::move(picture)] {
+            m_emoji[name] = picture;
+            Invalidate();
+        });
+    });
+}
+
 void DanmuRenderer::AddNow(Comment comment) {
     const auto now = static_cast<int64_t>(PlayEngine::Main().GetPosition() * 1000);
     m_comments[{now, std::to_string(m_comments.size())}] = std::move(comment);
@@ -195,7 +208,9 @@ void DanmuRenderer::Arrange() {
             comment.lane = -1;
             if (!IsWanted(comment)) continue;
             const double time = static_cast<double>(key.first);
-            comment.width = std::min<int>(GuessWidth(comment.text, m_settings.fontSize), m_area.cx);
+            std::wstring text = comment.text;
+            TakeEmoji(text);
+            comment.width = std::min<int>(GuessWidth(text, m_settings.fontSize), m_area.cx);
             std::vector<double>& laneTimes = freeFrom.try_emplace(position, lanes, 0.0).first->second;
             std::vector<double> times = laneTimes;
             if (runs) CloseCrossedLanes(standing, comment, time, times);
@@ -246,11 +261,29 @@ void DanmuRenderer::Place(double nowMs) {
     }
 }
 
+std::map<size_t, const Picture*> DanmuRenderer::TakeEmoji(std::wstring& text) const {
+    std::map<size_t, const Picture*> places;
+    for (size_t start = text.find(L'['); start != std::wstring::npos; start = text.find(L'[', start + 1)) {
+        const auto emoji = m_emoji.find(text.substr(start, text.find(L']', start) - start + 1));
+        if (emoji == m_emoji.end()) continue;
+        text.replace(start, emoji->first.size(), 1, L'\u3000');
+        places[start] = &emoji->second;
+    }
+    return places;
+}
+
 void DanmuRenderer::Draw(cairo_t* context, const Shown& shown) const {
-    const TextBlock block{.font = {.pixels = static_cast<float>(m_settings.fontSize), .weight = 700}, .text = shown.text};
+    const auto size = static_cast<float>(m_settings.fontSize), height = static_cast<float>(LaneHeight());
     const auto left = static_cast<float>(shown.rect.left), top = static_cast<float>(shown.rect.top);
-    const auto height = static_cast<float>(LaneHeight());
     const ARGB black = shown.color & 0xFF000000;
+    std::wstring text = shown.text;
+    const auto emoji = TakeEmoji(text);
+    const TextBlock block{.font = {.pixels = size, .weight = 700}, .text = text};
+    for (const auto& [place, picture] : emoji) {
+        const SIZE pixels{picture->width, picture->height};
+        const RectF square{left + MeasureCarets(block.font, text)[place], top + (height - size) / 2, size, size};
+        DrawPixels(context, picture->pixels.data(), pixels, WholeArea(pixels), square, (black >> 24) / 255.0);
+    }
     DrawTextBlock(context, block, black, left + 1, top + 1);
     if (!shown.own) return DrawTextBlock(context, block, shown.color, left, top);
 

@@ -22,6 +22,8 @@ public:
     void AddSegment(const std::string& json);
     void AddLead(const std::string& json);
     void AddOwn(const DanmuSendStyle& style);
+    // Its name, such as "[微笑]", shows as the picture in every comment once that has come.
+    void LoadEmoji(const Danmuku::InterAction::EmojiListItem& emoji);
 
     struct Shown {
         std::wstring text;
@@ -74,9 +76,12 @@ private:
     void Arrange();
     void CloseCrossedLanes(const Standing& standing, const Comment& running, double start, std::vector<double>& times) const;
     void Place(double nowMs);
+    // Leaves a square in the text for each, by its place there.
+    std::map<size_t, const Picture*> TakeEmoji(std::wstring& text) const;
     void Draw(cairo_t* context, const Shown& shown) const;
 
     Comments m_comments;
+    std::map<std::wstring, Picture> m_emoji;  // by name
     Settings m_settings;
     Edges m_edges;
     DanmuRenderState m_state = DanmuRenderState::None;

@@ -13,12 +13,12 @@ class DanmukuController final : public IDanmukuController {
 public:
     void SendVodDanmu(const std::wstring& vid, const std::wstring& cid, const DanmuSendStyle& style) override {
         Standin::Record(L"SendVodDanmu", {vid, cid, Describe(style)});
-        DanmuRenderer::Get().AddOwn(style);
+        Show(style);
     }
     void SendLiveDanmu(const DanmuSendStyle& style, const std::wstring& pid, const std::wstring& cid, const std::wstring& vid,
                        const CString& vuid) override {
         Standin::Record(L"SendLiveDanmu", {pid, cid, vid, vuid, Describe(style)});
-        DanmuRenderer::Get().AddOwn(style);
+        Show(style);
     }
 
     void RequestInterActionData(unsigned vipLevel) override {
@@ -52,6 +52,14 @@ private:
         if (!data || business::ZV_GetIDFromIAllVideoInfo(L"pid").IsEmpty()) return data;
         return std::make_shared<Danmuku::InterAction::InterActionData>(
             data->colorData, std::make_shared<Danmuku::InterAction::RoleData>(), data->emojiData);
+    }
+
+    void Show(const DanmuSendStyle& style) const {
+        if (data && data->emojiData) {
+            for (const auto& emoji : data->emojiData->emojiListData)
+                if (style.text.find(emoji.emojiName) != std::wstring::npos) DanmuRenderer::Get().LoadEmoji(emoji);
+        }
+        DanmuRenderer::Get().AddOwn(style);
     }
 
     static std::wstring Describe(const DanmuSendStyle& style) {

@@ -59,9 +59,9 @@ protected:
         ADD_FAILURE() << "no comment " << ToUtf8(start);
         return {};
     }
-    int CountRedPixels() {
+    int CountPixels(ARGB color) {
         const Standin::PixelBuffer& desktop = Standin::ComposeDesktop();
-        return static_cast<int>(std::ranges::count(desktop.pixels, 0xFFFF0000));
+        return static_cast<int>(std::ranges::count(desktop.pixels, color));
     }
     void Execute(CommandId command) { FindPlayerWindow()->Execute(command); }
     void Change(const std::function<void(DanmuSettingData&)>& change) {
@@ -87,7 +87,7 @@ TEST_IN_BOTH_PLAYERS(DanmuTest, CommentsCrossAtTheirTimeAndStandStillInAPause) {
     Advance(1500);
     EXPECT_THAT(Texts(), ElementsAre(L"一起来看《出发》"));
     Advance(2500);
-    EXPECT_GT(CountRedPixels(), 0);
+    EXPECT_GT(CountPixels(0xFFFF0000), 0);
     EXPECT_LE(Comment(L"plain").rect.bottom, Comment(L"red").rect.top);
 
     const LONG before = Comment(L"plain").rect.left;
@@ -99,9 +99,9 @@ TEST_IN_BOTH_PLAYERS(DanmuTest, CommentsCrossAtTheirTimeAndStandStillInAPause) {
     EXPECT_EQ(Comment(L"plain").rect.left, paused);
 
     Execute(CommandId::DanmuSwitch);
-    EXPECT_EQ(CountRedPixels(), 0);
+    EXPECT_EQ(CountPixels(0xFFFF0000), 0);
     Execute(CommandId::DanmuSwitch);
-    EXPECT_GT(CountRedPixels(), 0);
+    EXPECT_GT(CountPixels(0xFFFF0000), 0);
     EXPECT_THAT(TakeRecords(L"SendInstantDanmuData"), SizeIs(1));
     EXPECT_THAT(segments, ElementsAre("a0012/t/v1/0/30000"));
 }
@@ -180,10 +180,12 @@ TEST_F(DanmuTest, TheControllerOffersStylesForEachVideoAndShowsWhatTheUserSends)
     Play(kLive);
     EXPECT_EQ(deliveries, 2);
 
-    GetDanmukuController()->SendLiveDanmu({.color = {.color = 0xFF0000}, .position = DANMU_TOP, .text = L"大家好"}, kLiveId, L"",
-                                          L"", L"1");
-    EXPECT_THAT(Texts(), ElementsAre(L"大家好"));
-    EXPECT_GT(CountRedPixels(), 0);
+    GetDanmukuController()->SendLiveDanmu({.color = {.color = 0xFF0000}, .position = DANMU_TOP, .text = L"大家好[微笑]"}, kLiveId,
+                                          L"", L"", L"1");
+    EXPECT_THAT(Texts(), ElementsAre(L"大家好[微笑]"));
+    EXPECT_GT(CountPixels(0xFFFF0000), 0);
+    Advance(100);
+    EXPECT_GT(CountPixels(0xFFFFD25A), 0) << "the emoji's face";
     Advance(4100);
     EXPECT_THAT(Texts(), IsEmpty());
 }
