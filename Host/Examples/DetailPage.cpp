@@ -105,6 +105,9 @@ private:
         });
         Define("onProgressDidChange", [this](const ScriptValue& arguments) { ShowProgress(arguments[0].Int()); });
         OnMessage(L"DetailPage", YWM_SIZECHANGED, [this](const tagBaseArg&) { FitToWindow(); });
+        OnMessage(L"detailScroll", YWM_SIZECHANGED, [this](const tagBaseArg&) {
+            if (m_playing) ScrollToPlaying();
+        });
         OpenShop();
         OpenViewer();
     }

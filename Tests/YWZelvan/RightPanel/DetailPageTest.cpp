@@ -28,6 +28,12 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, EpisodesAreChosenAndFollowEachOther) {
     Advance(1000);
     EXPECT_EQ(business::ZV_GetTitle(), L"群山之间 第4集");
     EXPECT_THAT(Page()->TakeCalls("didCompletePlay"), ElementsAre("didCompletePlay()"));
+
+    Execute(CommandId::Maximize);
+    Click(L"episode-a0019");
+    Execute(CommandId::Restore);
+    Advance(100);
+    EXPECT_LE(RectOf(L"episode-a0019").bottom, PlayerRect().bottom);
 }
 
 TEST_IN_BOTH_PLAYERS(DetailPanelTest, ThePageIsLoadedOnFirstNeedAndHearsOfEachVideo) {
