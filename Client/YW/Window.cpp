@@ -168,7 +168,8 @@ HRESULT WindowElement::SetWindowRect(LONG left, LONG top, LONG right, LONG botto
     if (m_destroyed) return E_FAIL;
     m_wantedCorner = {left, top};
     const CDPIScaleIgnoreResetHelper inUnits;
-    Element::SetSize(right - left, bottom - top);
+    const SIZE size = Limit({right - left, bottom - top}, m_minSize, m_maxSize);  // which it keeps when the limits change
+    Element::SetSize(size.cx, size.cy);
     return LayoutNow();
 }
 
@@ -304,7 +305,8 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             if (!m_placing && !IsIconic(m_handle)) {
                 RECT units;
                 ::GetClientRect(m_handle, &units);
-                m_units = m_placement.size = SizeOf(DPI::UnscaleRECT(units));
+                m_units = SizeOf(DPI::UnscaleRECT(units));
+                m_placement.size = Limit(m_units, m_minSize, m_maxSize);
                 RequestLayout();
             }
             InvalidateRect(m_handle, nullptr, FALSE);

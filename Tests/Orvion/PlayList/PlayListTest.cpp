@@ -142,6 +142,9 @@ TEST_IN_HIGH_QUALITY(PlayListTest, TheBarsButtonUnfoldsTheBuiltInPage) {
     Advance(1000);
     EXPECT_EQ(Width(PlayerRect()), 480);
     EXPECT_EQ(Height(PlayerRect()), 270);
+    m_media->ExecuteCommand(CommandId::FullScreen);
+    EXPECT_EQ(PlayerRect(), MonitorRect());
+    m_media->ExecuteCommand(CommandId::LeaveFullScreen);
     m_media->ExecuteCommand(CommandId::LeaveMiniMode);
     EXPECT_EQ(PlayerRect(), m_before);
     MoveOverVideo();
