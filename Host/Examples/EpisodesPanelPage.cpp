@@ -73,7 +73,7 @@ private:
         GetRoot()->GetHwnd(&window);
         GetWindowRect(window, &rect);
         GetMonitorInfoW(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), &monitor);
-        return rect == monitor.rcMonitor;
+        return rect.top == monitor.rcMonitor.top && rect.bottom == monitor.rcMonitor.bottom;  // beside the shop it is narrower
     }
 
     static CString CardOf(const Episode& episode, const wchar_t* part = L"") { return L"card-" + episode.vid + part; }

@@ -153,6 +153,13 @@ TEST_IN_HIGH_QUALITY(PlayListTest, TheBarsButtonUnfoldsTheBuiltInPage) {
     Click(L"episodesFold");
     Advance(800);
     EXPECT_EQ(PlayerRect(), m_before);
+
+    NotifyHub(L"EnterFullScreenShopMode", L"goods");
+    MoveOverVideo();
+    Click(L"btnVideoBrief");
+    m_media->ExecuteCommand(CommandId::LeaveFullScreen);
+    Advance(800);
+    EXPECT_EQ(PlayerRect(), m_before);
 }
 
 }  // namespace
