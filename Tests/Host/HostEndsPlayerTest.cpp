@@ -162,6 +162,7 @@ protected:
     }
 
     static void ExpectWorkingPlayer(Stage& stage) {
+        stage.Play(kFirstEpisode);
         for (const auto& [command, fullScreen] : {std::pair{CommandId::FullScreen, TRUE}, {CommandId::LeaveFullScreen, FALSE}}) {
             ZV_GetMainMediaCtrl()->ExecuteCommand(command);
             stage.Advance(300);
