@@ -33,8 +33,8 @@ struct LibraryTable {
 };
 
 std::wstring FileNameOf(const wchar_t* path) {
-    const std::wstring text = path ? path : L"";
-    return text.substr(text.find_last_of(L"\\/") + 1);
+    const std::wstring_view text = path ? path : L"";
+    return std::wstring(text.substr(text.find_last_of(L"\\/") + 1));
 }
 
 void SetProgram(LibraryTable& table, std::wstring path) {

@@ -109,9 +109,11 @@ int CString::CompareNoCase(const wchar_t* other) const {
 }
 
 std::wstring FromUtf8(std::string_view text) {
-    std::wstring result;
+    // Most texts are ASCII to their end.
+    size_t i = std::ranges::find_if(text, [](char byte) { return static_cast<uint8_t>(byte) >= 0x80; }) - text.begin();
+    std::wstring result(text.begin(), text.begin() + i);
     result.reserve(text.size());
-    for (size_t i = 0; i < text.size();) {
+    while (i < text.size()) {
         const auto first = static_cast<uint8_t>(text[i++]);
         if (first < 0x80) {
             result += static_cast<wchar_t>(first);

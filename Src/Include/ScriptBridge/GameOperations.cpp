@@ -47,8 +47,8 @@ bool IsEnabled(const GameTask& task) {
     return task.stateCode != kStateInstalled && !(task.stateCode == 3 && IsOneOf(task.detailCode, {2028, 2029, 2030}));
 }
 
-ReplyData DescribeTask(const std::optional<GameTask>& known) {
-    const GameTask task = known.value_or(GameTask{.notDownloaded = true});
+ReplyData DescribeTask(std::optional<GameTask> known) {
+    const GameTask task = std::move(known).value_or(GameTask{.notDownloaded = true});
     ReplyData reply;
     reply["downloadState"] = static_cast<int>(DownloadStateOf(task));
     reply["installState"] = static_cast<int>(InstallStateOf(task));
