@@ -76,6 +76,10 @@ void CModalScope::AddWindow(HWND window, HWND owner) {
     KeepInFront();
 }
 
+void CModalScope::DestroyWindows() {
+    for (const HWND window : std::vector(Windows())) DestroyWindow(window);
+}
+
 void CModalScope::KeepInFront() {
     const HWND dialog = FindDialog();
     if (!dialog) return;

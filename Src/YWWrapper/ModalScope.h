@@ -20,6 +20,7 @@ public:
     // Each window of the module, once it is made, and after each change of the order.
     static void AddWindow(HWND window, HWND owner);
     static void KeepInFront();
+    static void DestroyWindows();  // all of them
 
 private:
     HWND GetDialog() const;

@@ -1,5 +1,6 @@
 // The host may end the player inside any call that reaches it: an event, a hub name, a question or a message to its window. It
 // may also make the next one there.
+#include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
@@ -83,7 +84,8 @@ private:
     void End() {
         m_model->Destroy();
         m_ended = true;
-        for (const HWND window : Standin::GetWindowOrder()) EXPECT_FALSE(IsWindowVisible(window) && window != m_window);
+        for (const HWND window : Standin::GetWindowOrder())
+            EXPECT_TRUE(window == m_window || window == business::GetZelvanDaemonWnd()) << window;
         m_leftBehind.ExpectNothingAtClient();
         if (!m_makesNext) return;
         m_model->SetHostObject(this);

@@ -182,7 +182,7 @@ private:
         const bool onScreen = IsWindowVisible(player) && !IsIconic(player);
         for (const HWND window : Standin::GetWindowOrder()) {
             if (window == business::GetZelvanDaemonWnd()) continue;  // the client's own
-            if (!player) return "a window is left";
+            if (!player) return "a window is left: " + ToUtf8(m_stage.NameOf(window));
             if (!onScreen && window != player && IsWindowVisible(window) && !MayShowAlone(window))
                 return "a window shows alone: " + ToUtf8(m_stage.NameOf(window));
         }

@@ -15,6 +15,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerLayout.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
+#include "Src/YWWrapper/ModalScope.h"
 
 namespace {
 
@@ -138,7 +139,12 @@ void CZelvanPlayerDlg::OnDestroy() {
     if (IMainModuleService* mainModule = GetSharedSibling<IMainModuleService>()) mainModule->ForgetPlayerWindow(m_hWnd);
     business::RemoveZelvanDlgPopupWindow(m_hWnd);
     m_road->End();
-    IsModuleOnStack() ? ClientTie::CutAll() : EndFeatures();
+    if (IsModuleOnStack()) {  // the features end later
+        CModalScope::DestroyWindows();
+        ClientTie::CutAll();
+    } else {
+        EndFeatures();
+    }
     SetMiniModeGStatus(false);
     m_callback = nullptr;
     PublishWindow(false);

@@ -164,6 +164,7 @@ void WindowModes::ExitFullWindow() {
     if (!IsIn(WindowMode::FullScreen)) return;
     if (IPlayerTips* tips = m_player.Find<IPlayerTips>()) tips->Close();
     m_player.Execute(CommandId::LeaveFullScreen);
+    OnPlayerFullScreen(false);  // nobody has said so when the media control is missing
 }
 
 void WindowModes::OnPlayerFullScreen(bool fullScreen) {
