@@ -196,6 +196,7 @@ private:
         SIZE size;
         POINT offset;
         view->GetSize(&size);
+        if (size.cy < kRowHeight) return;  // a change of the window's mode passes through such sizes
         view->GetScrollPos(&offset);
         const LONG top = static_cast<LONG>(m_playing - GetEpisodes().data()) * kRowHeight;
         view->ScrollTo(0, std::min(std::max(offset.y, top + kRowHeight - size.cy), top));

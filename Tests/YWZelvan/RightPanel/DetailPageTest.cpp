@@ -24,6 +24,11 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, EpisodesAreChosenAndFollowEachOther) {
     Click(L"episode-a0014");
     Advance(300);
     EXPECT_EQ(business::ZV_GetTitle(), L"群山之间 第3集");
+    const RECT row = RectOf(L"episode-a0014");
+    Execute(CommandId::FullScreen);
+    Execute(CommandId::LeaveFullScreen);
+    Advance(100);
+    EXPECT_EQ(RectOf(L"episode-a0014"), row);
     m_media->Seek(100);
     Advance(1000);
     EXPECT_EQ(business::ZV_GetTitle(), L"群山之间 第4集");
