@@ -33,6 +33,7 @@ const AddScenes scenes{
     {"series-recommendation", "the float that recommends a further series",
      [](Stage& stage) {
          stage.Play(kFirstEpisode + std::wstring(L"&command=11201"));  // maximised, as the float needs a large video
+         stage.Notify(L"ShowRightPanel", L"0");
          stage.Notify(L"OpenSeriesRecommend", L"大河上下 全10集");
          stage.WaitFor(L"SeriesText");
      }},

@@ -32,6 +32,7 @@ const AddToWorld world([] {
 void OpenSettings(Stage& stage, const wchar_t* video) {
     stage.Play(video);
     stage.Hover(stage.VideoPoint());
+    if (stage.IsAbsent(L"Btn_PlayConfig")) stage.Notify(L"ShowRightPanel", L"0");  // it leaves a narrow bar no room
     stage.Hover(L"Btn_PlayConfig");
     stage.WaitFor(L"rbgScale");
 }
