@@ -58,16 +58,19 @@ protected:
 
     void CloseEach() {
         const std::optional<Failures> usual = Live(0, [](HWND) {});  // some scenes do not come twice
+        int closings = 0;
         for (const Way way : {Way::AltF4, Way::Message, Way::Escape}) {
             SCOPED_TRACE(static_cast<int>(way));
             for (size_t number = 0;; ++number) {
                 const std::optional<Failures> failures = Live(number, [=](HWND window) { Close(window, way); });
                 if (!failures) break;
+                ++closings;
                 if (usual->empty()) {
                     EXPECT_THAT(*failures, testing::IsEmpty()) << "window " << number;
                 }
             }
         }
+        std::cout << closings << " closings" << std::endl;
     }
 };
 
