@@ -190,8 +190,10 @@ BOOL DestroyWindow(HWND handle) {
     return TRUE;
 }
 
-LRESULT DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM) {
+LRESULT DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_CLOSE) DestroyWindow(window);
+    if (message == WM_MOUSEWHEEL && GetWindowLongW(window, GWL_STYLE) & WS_CHILD)
+        return CallWindow(GetParent(window), message, wParam, lParam);
     if (message == WM_SYSCOMMAND) {
         switch (wParam & 0xFFF0) {
             case SC_MINIMIZE: ShowWindow(window, SW_MINIMIZE); break;

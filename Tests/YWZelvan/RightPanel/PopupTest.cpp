@@ -155,6 +155,9 @@ TEST_F(PanelPlaceTest, TheWheelScrollsTheFloatingPageAndLeavesTheVolume) {
     Wheel(L"episode-a0015", -1);
     EXPECT_LT(RectOf(L"episode-a0015").top, top);
     EXPECT_EQ(Volume(), volume);
+    ASSERT_NE(GetFocus(), PlayerWindow());
+    Wheel(POINT{200, 300}, -1);
+    EXPECT_LT(Volume(), volume) << "over the video it is the player's, whoever has the keyboard";
 }
 
 TEST_IN_BOTH_PLAYERS(PanelPlaceTest, ItsPagesFullScreenOutlastsThePointerButGivesWayToQuestions) {
