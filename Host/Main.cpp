@@ -77,6 +77,19 @@ void ReadAnswer(const std::string& text, Stage::Answers& answers) {
     answers[FromUtf8(text.substr(0, sign))] = FromUtf8(text.substr(sign + 1));
 }
 
+const char* NameOnlyPlayer(const Scene& scene) {
+    return scene.variants == Variants::Classic       ? " (classic player)"
+           : scene.variants == Variants::HighQuality ? " (high-quality player)"
+                                                     : "";
+}
+
+void CheckPlayer(const Scene& scene, const Stage::Answers& answers) {
+    const auto set = answers.find(L"UseHighQualityPlayer");
+    if (set == answers.end()) return;
+    if (scene.variants == (set->second == L"0" ? Variants::HighQuality : Variants::Classic))
+        throw std::invalid_argument("this player has no scene " + scene.name + NameOnlyPlayer(scene));
+}
+
 // Room for the player at its usual size on each monitor.
 SIZE UsualSize(const std::vector<float>& scales) {
     const float scale = std::ranges::max(scales);
@@ -122,6 +135,7 @@ Options ReadOptions(const std::vector<std::string>& arguments) {
         }
     }
     if (options.scene && options.video) throw std::invalid_argument("a scene plays its own video, not " + *options.video);
+    if (options.scene) CheckPlayer(*options.scene, options.answers);
     if (options.listScenes && arguments.size() > 1) throw std::invalid_argument("--scenes only lists them; nothing goes with it");
     return options;
 }
@@ -161,10 +175,7 @@ void ListMissing() {
 
 int ListScenes() {
     for (const auto& [name, scene] : GetScenes()) {
-        const char* const only = scene.variants == Variants::Classic       ? " (classic player)"
-                                 : scene.variants == Variants::HighQuality ? " (high-quality player)"
-                                                                           : "";
-        std::cout << std::left << std::setw(28) << name << ' ' << scene.about << only << '\n';
+        std::cout << std::left << std::setw(28) << name << ' ' << scene.about << NameOnlyPlayer(scene) << '\n';
     }
     return 0;
 }
