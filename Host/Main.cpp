@@ -86,7 +86,7 @@ const char* NameOnlyPlayer(const Scene& scene) {
 void CheckPlayer(const Scene& scene, const Stage::Answers& answers) {
     const auto set = answers.find(L"UseHighQualityPlayer");
     if (set == answers.end()) return;
-    if (scene.variants == (set->second == L"0" ? Variants::HighQuality : Variants::Classic))
+    if (scene.variants == (TextToInt64(set->second.c_str()) ? Variants::Classic : Variants::HighQuality))
         throw std::invalid_argument("this player has no scene " + scene.name + NameOnlyPlayer(scene));
 }
 
