@@ -7,8 +7,9 @@
 namespace {
 
 constexpr LONG kFoldedWidth = 84, kOpenWidth = 372, kHeight = 40, kLeastBarWidth = 631;
-// Folded it competes with the bar's other buttons; open, they make way until it has room for the role.
-constexpr int kFoldedPriority = 21, kOpenPriority = 1;
+// Folded it competes with the bar's other buttons; open, they make way until it has room for the role. Hidden it makes way for
+// those on the right alone: one on the left would push the danmu switch away from under the pointer.
+constexpr int kFoldedPriority = 21, kOpenPriority = 1, kHiddenPriority = 65;
 
 #define BULLET(file) L"platformres:ctrlbar_btn\\bullet\\" file
 // clang-format off
@@ -33,8 +34,7 @@ CBulletEditFrame::CBulletEditFrame(IYWElement* row, CCtrlFrameMgr& widths, CComP
     m_placeHolder.Attach(Get(), L"btnPlaceHolder");
     m_show.Attach(Get(), L"btnShowBulletEdit", [this] { OnFoldClick(true); });
     m_hide.Attach(Get(), L"btnHideBulletEdit", [this] { OnFoldClick(false); });
-    // The area itself is never dropped for lack of width; the place holder claims its room. It does so while danmu are off
-    // too: a button that took the room would push the switch away from under the pointer.
+    // The area itself is never dropped for lack of width; the place holder claims its room.
     m_widths.AddManagedObject(m_placeHolder.Get(), kFoldedPriority, {}, [this] {
         const RECT margin = GetMargin();
         return margin.left + (m_open ? CBulletCurtainFrame::kLeastWidthForRole : kFoldedWidth) + margin.right;
@@ -52,6 +52,7 @@ void CBulletEditFrame::FitRow(LONG barWidth, const RECT& margin) {
     const bool hasRoom = barWidth >= kLeastBarWidth;
     if (std::exchange(m_hasRoom, hasRoom) != hasRoom) UpdateVisibility();
     SetMargin(margin);
+    m_widths.SetObjectPriority(m_placeHolder.Get(), m_open ? kOpenPriority : IsHidden() ? kHiddenPriority : kFoldedPriority);
     m_widths.AdjustFrame(barWidth);
     m_show.SetHidden(m_open || m_placeHolder.IsHidden());  // without its room it would lie under the other buttons
     const LONG room = barWidth - m_widths.GetManagedObjectsWidth({m_placeHolder.Get()}, false) - margin.left - margin.right;
@@ -75,7 +76,6 @@ void CBulletEditFrame::SetOpen(bool open) {
     m_show.SetHidden(open);
     m_hide.SetHidden(!open);
     m_inputBar.Show(open);
-    m_widths.SetObjectPriority(m_placeHolder.Get(), open ? kOpenPriority : kFoldedPriority);
 }
 
 void CBulletEditFrame::OnFoldClick(bool open) {

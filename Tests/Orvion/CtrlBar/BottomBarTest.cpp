@@ -334,6 +334,17 @@ TEST_F(BottomBarTest, TheDanmuSwitchStaysUnderThePointer) {
     }
 }
 
+TEST_F(BottomBarTest, AHiddenDanmuInputMakesRoomForTheButtonsBesideIt) {
+    Play(kVideo);
+    Report(MediaEvent::CommandVisible, CommandId::OnlySeeHim, 1);
+    for (LONG width = 1250; IsShown(L"btn_OnlySee") && width > 853; width -= 30) Resize(width);
+    EXPECT_FALSE(IsShown(L"btn_OnlySee"));
+    Click(L"Btn_BulletCurtain");
+    EXPECT_TRUE(IsShown(L"btn_OnlySee"));
+    Click(L"Btn_BulletCurtain");
+    EXPECT_FALSE(IsShown(L"btn_OnlySee"));
+}
+
 TEST_F(BottomBarTest, ALongerTimeMakesRoomForItself) {
     Play(kVideo);
     Resize(1150);
