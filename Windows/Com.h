@@ -143,7 +143,8 @@ public:
     CComPtr(const CComPtr& other) : CComPtr(other.m_pointer) {}
     CComPtr(CComPtr&& other) noexcept : m_pointer(std::exchange(other.m_pointer, nullptr)) {}
     template <class U>
-    requires std::convertible_to<U*, T*> CComPtr(const CComPtr<U>& other) : CComPtr(static_cast<T*>(other.Get())) {}
+        requires std::convertible_to<U*, T*>
+    CComPtr(const CComPtr<U>& other) : CComPtr(static_cast<T*>(other.Get())) {}
     ~CComPtr() { Release(); }
 
     CComPtr& operator=(CComPtr other) noexcept {

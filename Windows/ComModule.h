@@ -30,7 +30,8 @@ ObjectMapEntry OrdinaryClass(ClassRegistration registration = {}) {
 // One object, made at the first request and kept. It locks the module while somebody else holds it.
 // T is an IUnknownImpl.
 template <class T>
-requires(!std::derived_from<T, CComObjectRoot>) ObjectMapEntry SingletonClass(ClassRegistration registration = {}) {
+    requires(!std::derived_from<T, CComObjectRoot>)
+ObjectMapEntry SingletonClass(ClassRegistration registration = {}) {
     return {T::ClassId, nullptr, [] { return CComPtr<IUnknown>(MakeCounted<T>()); }, registration};
 }
 

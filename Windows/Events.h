@@ -130,8 +130,7 @@ struct EventCall<Handler> {
     static void Call(Sink& sink, const VARIANT* arguments) {
         [&]<size_t... I>(std::index_sequence<I...>) {
             (sink.*Handler)(FromVariant<std::decay_t<Arguments>>(arguments[kCount - 1 - I])...);
-        }
-        (std::index_sequence_for<Arguments...>());
+        }(std::index_sequence_for<Arguments...>());
     }
 };
 

@@ -107,8 +107,7 @@ private:
         std::string characters = ToUtf8(text);
         if (shape.singleLine) {
             // The replacements have the same lengths, so that places in the text stay.
-            std::replace_if(
-                characters.begin(), characters.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+            std::replace_if(characters.begin(), characters.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
             for (const char* separator : {"\u2028", "\u2029"})
                 for (size_t at = 0; (at = characters.find(separator, at)) != std::string::npos;)
                     characters.replace(at, 3, "\u2002");

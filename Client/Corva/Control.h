@@ -12,7 +12,7 @@ void SetOnline(bool online);
 // What the client does later with an application address: play a video or a file, or open something in the player.
 // Other addresses only stay in the records of OpenZelvan.
 struct ApplicationUrlHandlers {
-    std::function<void(const std::wstring&url)> playVideo, openSso;
+    std::function<void(const std::wstring& url)> playVideo, openSso;
 };
 void HandleApplicationUrls(ApplicationUrlHandlers handlers);
 bool NamesVideo(const std::wstring& url);

@@ -22,9 +22,8 @@ public:
     HRESULT Subscribe(const wchar_t* vcuid) override { return Change(vcuid, true); }
     HRESULT Unsubscribe(const wchar_t* vcuid) override { return Change(vcuid, false); }
     HRESULT CheckVcuid(const wchar_t* vcuid, int) override {
-        Standin::PostTask([this, id = CString(vcuid)] {
-            FireEvent(kChecked, {LONG{0}, id.GetString(), Error(), LONG{m_followed[id]}});
-        });
+        Standin::PostTask(
+            [this, id = CString(vcuid)] { FireEvent(kChecked, {LONG{0}, id.GetString(), Error(), LONG{m_followed[id]}}); });
         return S_OK;
     }
 

@@ -17,7 +17,8 @@ public:
     ScriptValue() = default;  // null
     ScriptValue(bool value) : m_value(value) {}
     template <class Number>
-    requires std::is_arithmetic_v<Number> ScriptValue(Number value) : m_value(static_cast<double>(value)) {}
+        requires std::is_arithmetic_v<Number>
+    ScriptValue(Number value) : m_value(static_cast<double>(value)) {}
     ScriptValue(const char* text) : m_value(std::string(text ? text : "")) {}
     ScriptValue(std::string text) : m_value(std::move(text)) {}
     ScriptValue(const wchar_t* text) : ScriptValue(CString(text)) {}

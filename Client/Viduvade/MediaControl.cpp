@@ -210,7 +210,7 @@ public:
     }
 
 private:
-    HRESULT GiveId(std::wstring Standin::VideoRecord::*id, BSTR* out) {
+    HRESULT GiveId(std::wstring Standin::VideoRecord::* id, BSTR* out) {
         const Standin::VideoRecord* video = m_engine.GetVideo();
         return GiveText(video ? (video->*id).c_str() : L"", out);
     }

@@ -156,7 +156,7 @@ void PlayEngine::Offer(CommandId command, bool on) {
 }
 
 // The button rests where nothing follows.
-void PlayEngine::SetNext(std::wstring Next::*source, const std::wstring& text) {
+void PlayEngine::SetNext(std::wstring Next::* source, const std::wstring& text) {
     m_next.*source = text;
     const bool enabled = HasNext();
     if (m_announced && m_commands[CommandId::Next].visible &&

@@ -38,7 +38,7 @@ public:
     struct Next {
         std::wstring video, file, otherwise;
     };
-    void SetNext(std::wstring Next::*source, const std::wstring& launchText);
+    void SetNext(std::wstring Next::* source, const std::wstring& launchText);
     void PlayCamera(const std::wstring& sid, const std::wstring& chid);
     void SelectStarGroup(unsigned index);
 

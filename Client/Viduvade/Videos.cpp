@@ -16,7 +16,7 @@ Catalog& TheCatalog() {
     return catalog;
 }
 
-VideoRecord FindVideo(std::wstring VideoRecord::*id, const VideoRecord& unknown) {
+VideoRecord FindVideo(std::wstring VideoRecord::* id, const VideoRecord& unknown) {
     const auto found = Standin::FindVideos([&](const VideoRecord& video) { return video.*id == unknown.*id; });
     return found.empty() ? unknown : found.front();
 }

@@ -9,7 +9,7 @@
 namespace {
 
 #define FACES(normal, hover, pressed) \
-    { L"platformres:ctrlbar_btn\\" normal, L"platformres:ctrlbar_btn\\" hover, L"platformres:ctrlbar_btn\\" pressed }
+    {L"platformres:ctrlbar_btn\\" normal, L"platformres:ctrlbar_btn\\" hover, L"platformres:ctrlbar_btn\\" pressed}
 
 constexpr FaceImages kChasing = FACES("chasing_normal.svg", "chasing_hover.svg", "chasing_click.svg");
 constexpr FaceImages kChased = FACES("chasing2_normal.svg", "chasing2_hover.svg", "chasing2_click.svg");

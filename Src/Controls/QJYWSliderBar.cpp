@@ -27,7 +27,9 @@ bool CQJYWSliderBar::Create(IYWElement* parent, const SliderTextures& textures) 
 }
 
 void CQJYWSliderBar::SetMode(int mode) {
-    constexpr struct { int top, bottom; } kTrackMargins[] = {{7, 6}, {12, 12}, {9, 9}, {7, 6}, {9, 9}};
+    constexpr struct {
+        int top, bottom;
+    } kTrackMargins[] = {{7, 6}, {12, 12}, {9, 9}, {7, 6}, {9, 9}};
     if (m_element && mode >= 0 && mode < std::ssize(kTrackMargins))
         m_element->SetTrackMargins(kTrackMargins[mode].top, kTrackMargins[mode].bottom);
 }

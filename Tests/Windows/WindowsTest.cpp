@@ -164,18 +164,9 @@ TEST_F(Windows, AWindowMayEndInsideAnyOfItsMessages) {
         {WM_ACTIVATE, [](HWND window) { SetForegroundWindow(window); }},
         {WM_SETFOCUS, [](HWND window) { SetFocus(window); }},
         {WM_PAINT, [](HWND) { Standin::ComposeDesktop(); }},
-        {WM_MOUSEACTIVATE,
-         [](HWND) {
-             Standin::SendMouse(WM_LBUTTONDOWN, {50, 50});
-         }},
-        {WM_LBUTTONDOWN,
-         [](HWND) {
-             Standin::SendMouse(WM_LBUTTONDOWN, {50, 50});
-         }},
-        {WM_MOUSELEAVE,
-         [](HWND) {
-             Standin::SendMouse(WM_MOUSEMOVE, {50, 50}), Standin::SendMouse(WM_MOUSEMOVE, {500, 500});
-         }},
+        {WM_MOUSEACTIVATE, [](HWND) { Standin::SendMouse(WM_LBUTTONDOWN, {50, 50}); }},
+        {WM_LBUTTONDOWN, [](HWND) { Standin::SendMouse(WM_LBUTTONDOWN, {50, 50}); }},
+        {WM_MOUSELEAVE, [](HWND) { Standin::SendMouse(WM_MOUSEMOVE, {50, 50}), Standin::SendMouse(WM_MOUSEMOVE, {500, 500}); }},
         {WM_DESTROY, [](HWND window) { DestroyWindow(window); }},
         {WM_CLOSE, [](HWND window) { PostMessageW(window, WM_CLOSE, 0, 0), Standin::PumpMessages(); }},
     };

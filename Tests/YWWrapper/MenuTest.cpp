@@ -36,7 +36,9 @@ TEST_F(MenuWrapperTest, GivesTheChoice) {
 TEST_F(MenuWrapperTest, LeavesNoWindowBehind) {
     const size_t before = Standin::GetWindowOrder().size();
     Choose([&] { Click(L"open"); });
-    { const CQJYWMenuEx neverShown(nullptr); }
+    {
+        const CQJYWMenuEx neverShown(nullptr);
+    }
     EXPECT_EQ(Standin::GetWindowOrder().size(), before);
 }
 

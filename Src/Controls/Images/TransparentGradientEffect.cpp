@@ -24,11 +24,11 @@ uint32_t ShadePixel(const void* buffer, const ShaderInput& input, float x, float
 }
 
 struct Property {
-    float GradientConstants::*field;
+    float GradientConstants::* field;
     D2D1_PROPERTY_BINDING binding;
 };
 
-template <float GradientConstants::*field>
+template <float GradientConstants::* field>
 constexpr Property Bind(const wchar_t* name) {
     const auto set = [](IUnknown* effect, const void* data, UINT size) {
         if (size != sizeof(float)) return E_INVALIDARG;

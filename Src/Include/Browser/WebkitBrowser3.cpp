@@ -118,8 +118,7 @@ void CWebkitBrowser3::SetUpLoadingFrame() {
     m_webkit->SetUseLoadingPage(background.has_value());
     m_frame.SetBackgroundColor(background.value_or(0));
     if (!background) return;
-    m_loadingFrame.Create(
-        m_frame.Get(), [this] { OnErrorRetryBtn(); }, [this] { OnNetRepairBtn(); });
+    m_loadingFrame.Create(m_frame.Get(), [this] { OnErrorRetryBtn(); }, [this] { OnNetRepairBtn(); });
     m_loadingFrame.errorText.SetText(kFailureText);
     if (const ErrorPageLook* const look = GetErrorPageLook()) {
         if (look->loadingText) m_loadingFrame.loadingText.SetTextColor(*look->loadingText);

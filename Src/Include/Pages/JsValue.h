@@ -57,8 +57,8 @@ public:
     JsArgument() = default;  // null
     JsArgument(bool value) : m_value(value) {}
     template <class Number>
-    requires std::is_arithmetic_v<Number> || std::is_enum_v<Number> JsArgument(Number value)
-        : m_value(static_cast<double>(value)) {}
+        requires std::is_arithmetic_v<Number> || std::is_enum_v<Number>
+    JsArgument(Number value) : m_value(static_cast<double>(value)) {}
     JsArgument(const char* utf8) : m_value(std::string(utf8 ? utf8 : "")) {}
     JsArgument(std::string utf8) : m_value(std::move(utf8)) {}
     JsArgument(const CString& text) : m_value(ToUtf8(text.Str())) {}

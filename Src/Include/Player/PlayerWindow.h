@@ -34,7 +34,7 @@ public:
     virtual const PlayerView& GetView() const = 0;
     virtual void AddFollower(IViewFollower* follower) = 0;
     virtual void RemoveFollower(IViewFollower* follower) = 0;
-    virtual void SetCover(bool Covers::*cover, bool on) = 0;
+    virtual void SetCover(bool Covers::* cover, bool on) = 0;
     virtual void SetBarOverVideo(LONG height) = 0;
     virtual void SetPanelPopupWidth(LONG pixels) = 0;
 

@@ -11,13 +11,13 @@ namespace zv::detailpage {
 namespace {
 
 template <class Value>
-Value Read(Value CurrentVideo::*field) {
+Value Read(Value CurrentVideo::* field) {
     const auto video = business::GetCurrentVideo();
     return video ? *video.*field : Value();
 }
 
 template <class Value>
-Value ReadOfOldPlayer(Value CurrentVideo::*field) {
+Value ReadOfOldPlayer(Value CurrentVideo::* field) {
     return business::IsOrvionEnableMxpPlayer() ? Value() : Read(field);
 }
 

@@ -88,10 +88,7 @@ void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
     bridge.Add({
         {"dragBegin", [this] { BeginDrag(GetCursorPoint(), /*followsCursor=*/true); }},
         {"dragMove", this, &CCtrlWndPXTopController::DragMove},
-        {"dragBeginWithPoint",
-         [this](int x, int y) {
-             BeginDrag({Near(x), Near(y)}, /*followsCursor=*/false);
-         }},
+        {"dragBeginWithPoint", [this](int x, int y) { BeginDrag({Near(x), Near(y)}, /*followsCursor=*/false); }},
         {"dragMoveWithPoint",
          [this](int x, int y) {
              if (!m_drag || m_drag->followsCursor) BeginDrag(m_lastPointer, /*followsCursor=*/false);

@@ -13,21 +13,21 @@ namespace {
 using S = DanmuSettingData;
 
 template <class T>
-void Change(T S::*field, T value) {
+void Change(T S::* field, T value) {
     Data().*field = std::move(value);
     NotifyDanmuPageDisplay();
 }
 
 // A field that the page sees as it is, and whose change is not reported.
 template <class T>
-void AddField(JsBridge& bridge, const char* getter, const char* setter, T S::*field) {
+void AddField(JsBridge& bridge, const char* getter, const char* setter, T S::* field) {
     bridge.Add({{getter, [field] { return Data().*field; }}, {setter, [field](T value) { Change(field, value); }}});
 }
 
 // The page switches on what the record disables.
 struct Switch {
     const char *getter, *setter;
-    bool S::*disabled;
+    bool S::* disabled;
     const wchar_t *report, *whenOn, *whenOff;
 };
 constexpr Switch kSwitches[] = {

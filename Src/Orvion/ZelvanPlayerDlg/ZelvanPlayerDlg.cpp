@@ -63,7 +63,7 @@ void CZelvanPlayerDlg::RemoveFollower(IViewFollower* follower) {
     std::ranges::replace(m_followers, follower, nullptr);
 }
 
-void CZelvanPlayerDlg::SetCover(bool Covers::*cover, bool on) {
+void CZelvanPlayerDlg::SetCover(bool Covers::* cover, bool on) {
     if (std::exchange(m_covers.*cover, on) != on) PublishView();
 }
 

@@ -56,7 +56,7 @@ public:
     const PlayerView& GetView() const override { return m_view; }
     void AddFollower(IViewFollower* follower) override { m_followers.push_back(follower); }
     void RemoveFollower(IViewFollower* follower) override;
-    void SetCover(bool Covers::*cover, bool on) override;
+    void SetCover(bool Covers::* cover, bool on) override;
     void SetBarOverVideo(LONG height) override;
     void SetPanelPopupWidth(LONG pixels) override;
     const PlayProgram& GetProgram() const override;

@@ -16,7 +16,7 @@ protected:
         ElementLayout window;
         const wchar_t* rootFrame;
         PlayerSubWindow subWindow;
-        bool Covers::*cover;
+        bool Covers::* cover;
     };
     // The derived window calls DestroyWindow in its destructor.
     CCoverPageWnd(IPlayerWindow& player, const Identity& identity);

@@ -13,8 +13,7 @@ constexpr DWORD kPlayingColor = 0xFFFF6200, kNameColor = 0xFFDDDDDD, kTabColor =
 constexpr int kScrollStep = 50;
 
 #define PICTURE(name) L"platformres:localRightList\\" name ".svg"
-#define FACES(name) \
-    { PICTURE(name "_normal"), PICTURE(name "_hover"), PICTURE(name "_hover") }
+#define FACES(name) {PICTURE(name "_normal"), PICTURE(name "_hover"), PICTURE(name "_hover")}
 
 // clang-format off
 constexpr ElementLayout kPanel{.kind = Kind::DockPanel, .name = L"LoacalPlayerPanel", .fillParent = true, .background = {.color = 0xFF26262B}, .children = {

@@ -4,11 +4,9 @@
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
 
-#define FACES(name)                                                                                                   \
-    {                                                                                                                 \
-        L"platformres:localRightList\\window-" name ".svg", L"platformres:localRightList\\window-" name "-hover.svg", \
-            L"platformres:localRightList\\window-" name "-hover.svg"                                                  \
-    }
+#define FACES(name)                                                                                                \
+    {L"platformres:localRightList\\window-" name ".svg", L"platformres:localRightList\\window-" name "-hover.svg", \
+     L"platformres:localRightList\\window-" name "-hover.svg"}
 
 void PanelWindowButtons::Create(IYWElement* bar) {
     if (!m_bar.Attach(bar)) return;

@@ -182,10 +182,7 @@ TEST_P(WebBrowserTest, HandsApplicationAddressesOnAndAsksAboutNewWindows) {
 
 TEST_P(WebBrowserTest, TheOwnersMethodsComeFirstAndRunOnlyForTheirArguments) {
     SIZE size;
-    m_methods = {{L"ChangeSize",
-                  [&](int width, int height) {
-                      size = {width, height};
-                  }},
+    m_methods = {{L"ChangeSize", [&](int width, int height) { size = {width, height}; }},
                  {L"GetVersion", [] { return L"own"; }, L"wrong"},
                  {L"Echo", [](DecodedText text, HostCall&) { return text; }},
                  {L"GetDownloadCount", [](HostCall& call) { call.PassOn(); }}};

@@ -42,7 +42,9 @@ TEST(DetailPage, NestedModalWindowsAreAnnouncedInOrder) {
     HubTopics hub;
     hub.On(L"NewModalWindow", [&](const CString& name) { told += L"+" + name; });
     hub.On(L"CloseModalWindow", [&](const CString& name) { told += L"-" + name; });
-    { const CModalWindowNotifier outer(L"a"), inner(L"b"); }
+    {
+        const CModalWindowNotifier outer(L"a"), inner(L"b");
+    }
     EXPECT_EQ(told, L"+a+b-b-a");
 }
 

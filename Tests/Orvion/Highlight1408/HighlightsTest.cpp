@@ -63,9 +63,8 @@ TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
 }
 
 TEST_F(HighlightsTest, ThePreviewKeepsToTheSliderAndShowsAFailedPicture) {
-    ChangeFilm([](auto& film) {
-        film.highlights = {{60, L"early", CoverUrl(L"a")}, {1770, L"late", L"https://gone.example/a.png"}};
-    });
+    ChangeFilm(
+        [](auto& film) { film.highlights = {{60, L"early", CoverUrl(L"a")}, {1770, L"late", L"https://gone.example/a.png"}}; });
     PlayFilm(900);
     const RECT slider = RectOf(L"NewPlayerProgressSliderBar");
     HoverDot(60);

@@ -198,10 +198,7 @@ TEST_F(PlayRoadTest, EntersAndLeavesFullScreenInEveryWay) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"button", [this] { Click(L"btnFullScreen"); }},
         {"key", [this] { Press(VK_RETURN); }},
-        {"double click",
-         [this] {
-             DoubleClick(POINT{960, 500});
-         }},
+        {"double click", [this] { DoubleClick(POINT{960, 500}); }},
     };
     for (const auto& [name, enter] : ways) {
         SCOPED_TRACE(name);

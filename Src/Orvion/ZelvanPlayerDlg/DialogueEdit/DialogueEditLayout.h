@@ -7,7 +7,7 @@
 // The editor's pictures, by their file name or by the stem of their three faces.
 #define DIALOGUE_PICTURE(file) L"platformres:DialogueEdit\\" file
 #define DIALOGUE_FACES(stem, normal) \
-    { DIALOGUE_PICTURE(stem normal L".svg"), DIALOGUE_PICTURE(stem L"_hover.svg"), DIALOGUE_PICTURE(stem L"_click.svg") }
+    {DIALOGUE_PICTURE(stem normal L".svg"), DIALOGUE_PICTURE(stem L"_hover.svg"), DIALOGUE_PICTURE(stem L"_click.svg")}
 
 namespace Dialogue {
 

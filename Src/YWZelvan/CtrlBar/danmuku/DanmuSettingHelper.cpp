@@ -48,8 +48,8 @@ const Renderer& CurrentRenderer() {
 struct StoredField {
     const wchar_t *newKey, *oldKey;
     int unset;
-    int DanmuSettingData::*number = nullptr;
-    bool DanmuSettingData::*flag = nullptr;
+    int DanmuSettingData::* number = nullptr;
+    bool DanmuSettingData::* flag = nullptr;
     bool inverted = false;
 
     const wchar_t* Key() const { return business::IsNewDanmuEnable() ? newKey : oldKey; }

@@ -36,7 +36,7 @@ struct Match {
 };
 
 template <class Item>
-Match FindId(const std::vector<Item>& items, std::wstring Item::*idOf, const std::wstring& id, unsigned userLevel) {
+Match FindId(const std::vector<Item>& items, std::wstring Item::* idOf, const std::wstring& id, unsigned userLevel) {
     Match match;
     for (size_t i = 0; i < items.size(); ++i) {
         if (!IsSameId(id, items[i].*idOf)) continue;
