@@ -1,5 +1,5 @@
-#include "Client/Skia/Skia.h"
 // The poster, which has no tab: the editor's window is switched to it by hand.
+#include "Client/Skia/Skia.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/DialogueEditWindow.h"
 #include "Src/YWWrapper/QJYWControls.h"

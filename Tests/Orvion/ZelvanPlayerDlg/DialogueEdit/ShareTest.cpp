@@ -1,6 +1,6 @@
-#include "Client/Skia/Skia.h"
 // From the generate button to the saved picture, and what the editor says to its services on the way.
 #include "Client/Mercato/Mercato.h"
+#include "Client/Skia/Skia.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/PictureFiles.h"
 #include "Src/Orvion/ZelvanPlayerDlg/DialogueEdit/Protocols.h"
