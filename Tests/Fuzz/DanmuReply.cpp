@@ -7,13 +7,14 @@
 
 namespace {
 
-void CheckIndex(const std::string& reply) {
+void CheckIndex(const std::string& reply) try {
     const std::optional<DanmuIndex> index = ParseDanmuIndex(reply);
     if (!index) return;
     if (!std::is_sorted(index->segments.begin(), index->segments.end(),
                         [](const auto& a, const auto& b) { return a->start < b->start; }))
         __builtin_trap();
     if (!ParseJson(WriteLeadBarrage(index->lead))) __builtin_trap();
+} catch (const Json::Exception&) {
 }
 
 void CheckSegment(const std::string& reply) {

@@ -3,6 +3,7 @@
 #include "Client/LQ/Dispatch.h"
 #include "Client/Mercato/Danmu.h"
 #include "Client/Scribo/Log.h"
+#include "Src/Include/Services/Json.h"
 #include "Windows/Messages.h"
 
 #include <climits>
@@ -55,9 +56,9 @@ void CDanmuDataRequest::RequestIndex(Horse horse) {
     m_indexRaces.Add(kIndexKey, DanmuServer::RequestIndex(m_vid, horse, onReply));
 }
 
-void CDanmuDataRequest::OnIndexReply(Horse horse, const std::string* body) {
-    std::optional<DanmuIndex> index = body ? ParseDanmuIndex(*body) : std::nullopt;
+void CDanmuDataRequest::OnIndexReply(Horse horse, const std::string* body) try {
     if (body) m_segments.clear();
+    std::optional<DanmuIndex> index = body ? ParseDanmuIndex(*body) : std::nullopt;
     if (!index) {
         if (body) LogError(L"_ParseVodDanmuData failed, vid={}, is_retry={}", m_vid, horse == Horse::Second);
         return m_indexRaces.Lose(kIndexKey, horse, [this] { ResetCacheAndRequestIndex(); });
@@ -69,6 +70,8 @@ void CDanmuDataRequest::OnIndexReply(Horse horse, const std::string* body) {
     if (index->updateTime)
         m_mayPreDownload = *index->updateTime <= GetUnixTimeMs() / 1000 - business::GetDanmuPreDownloadVidUpdateDiffTime();
     m_callback.OnRequestIndexFinish();
+} catch (const Json::Exception&) {
+    LogError(L"_ParseVodDanmuData exception");  // the server would say the same again
 }
 
 void CDanmuDataRequest::ConstructIndex() {

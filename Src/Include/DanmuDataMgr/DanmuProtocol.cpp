@@ -125,7 +125,7 @@ void ConvertComment(Json::Value& comment) {
 
 }  // namespace
 
-std::optional<DanmuIndex> ParseDanmuIndex(std::string_view reply) try {
+std::optional<DanmuIndex> ParseDanmuIndex(std::string_view reply) {
     const std::optional<Json::Value> root = ParseJson(reply);
     if (!root) return {};
     if (!root->isMember("segment_span")) {
@@ -146,9 +146,6 @@ std::optional<DanmuIndex> ParseDanmuIndex(std::string_view reply) try {
     std::ranges::sort(index.segments, {}, &DanmuSegmentInfo::start);
     if (const Json::Value& time = (*root)["check_up_time"]; time.isString()) index.updateTime = ReadDecimal64(time);
     return index;
-} catch (const Json::Exception&) {
-    LogError(L"_ParseVodDanmuData exception");
-    return {};
 }
 
 std::optional<std::string> ConvertDanmuSegment(int time, std::string_view reply) try {

@@ -36,7 +36,7 @@ struct DanmuIndex {
     std::optional<int64_t> updateTime{};  // when the comments last changed, in seconds since 1970
 };
 
-// Empty for a reply of any other shape.
+// Empty for a reply of any other shape. An index with a member of the wrong kind throws the JSON library's exception.
 std::optional<DanmuIndex> ParseDanmuIndex(std::string_view reply);
 std::optional<std::string> ConvertDanmuSegment(int time, std::string_view reply);
 

@@ -27,7 +27,7 @@ constexpr int kSpan = 30'000, kSegments = 30, kDuration = kSpan * kSegments;
 // Every video has segments "s0", "s1" and so on, each with one comment that tells its path.
 class DanmuDownloadTest : public DesktopTest, private IDanmuDataRequestCallback {
 protected:
-    enum class Fault { None, Hangs, Status, Nonsense };
+    enum class Fault { None, Hangs, Status, Nonsense, WrongKind };
 
     DanmuDownloadTest() {
         SetAnswer(L"IsNewDanmuEnable", true);
@@ -147,7 +147,9 @@ private:
                 segment["segment_name"] = "s" + std::to_string(i);
             }
         }
-        response.set_content(fault == Fault::Nonsense ? "[1]" : WriteJson(reply), "application/json");
+        if (fault == Fault::Nonsense) reply = Json::objectValue;
+        if (fault == Fault::WrongKind) reply = Json::arrayValue;
+        response.set_content(WriteJson(reply), "application/json");
     }
 
     std::mutex m_lock;
@@ -267,6 +269,12 @@ TEST_F(DanmuDownloadTest, TheIndexIsTriedAgainAfterGrowingWaits) {
     WaitForEnds(1);
     Advance(60'000);
     EXPECT_THAT(AskedSoFar(), ElementsAre("/v1"));
+
+    Spoil("/v2", {Fault::WrongKind});
+    danmu->Request(L"v2");
+    WaitForEnds(1);
+    Advance(60'000);
+    EXPECT_THAT(AskedSoFar(), ElementsAre("/v2"));
     EXPECT_EQ(indexes, 0);
 }
 

@@ -62,14 +62,16 @@ TEST(DanmuProtocolTest, ASegmentKeepsItsFirstComments) {
 }
 
 TEST(DanmuProtocolTest, RepliesOfAnyOtherShapeFail) {
-    for (const char* reply : {"", "[]", "7", "{}", R"({"segment_span": "1", "segment_index": {)"}) {
+    for (const char* reply : {"", "{}", R"({"segment_span": "1", "segment_index": {)", R"({"segment_index": {}})",
+                              R"({"segment_span": "1", "segment_index": []})"}) {
         EXPECT_FALSE(ParseDanmuIndex(reply)) << reply;
         EXPECT_FALSE(ConvertDanmuSegment(0, reply)) << reply;
     }
-    for (const char* reply : {R"({"segment_index": {}})", R"({"segment_span": "1", "segment_index": []})",
-                              R"({"segment_span": "1", "segment_index": {}, "lead_barrage": {"type": "text"}})",
-                              R"({"segment_span": "1", "segment_index": {"a": {"segment_name": {}}}})"})
-        EXPECT_FALSE(ParseDanmuIndex(reply)) << reply;
+    for (const char* reply : {"[]", "7", R"({"segment_span": "1", "segment_index": {}, "lead_barrage": {"type": "text"}})",
+                              R"({"segment_span": "1", "segment_index": {"a": {"segment_name": {}}}})"}) {
+        EXPECT_THROW(ParseDanmuIndex(reply), Json::Exception) << reply;
+        EXPECT_FALSE(ConvertDanmuSegment(0, reply)) << reply;
+    }
     for (const char* list :
          {"{}", "null", "[null]", "[7]", R"([{"is_op": "1"}])", R"([{"content": []}])", R"([{"relate_sku_info": [1]}])"})
         EXPECT_FALSE(ConvertDanmuSegment(0, std::string(R"({"barrage_list": )") + list + '}')) << list;
