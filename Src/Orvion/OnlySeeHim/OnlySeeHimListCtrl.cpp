@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kRowHeight = 54, kWheelStep = 25;
+constexpr int kRowHeight = 54;
 constexpr DWORD kLit = 0xFFFF5945, kPlain = 0xFFDEDEDF;
 constexpr const wchar_t* kVariants[] = {L"singleitem", L"doubleitem", L"tripleitem"};
 
@@ -30,7 +30,7 @@ void COnlySeeHimListCtrl::Attach(IYWElement* parent, const wchar_t* name, std::f
     m_list.SetItemTemplate(L"platformxtml:ZelvanControlWnd.xml|OnlySeeHimItemFrame");
     m_list.SetScrollBarStyle(L"seeone_scrollbar");
     m_list.SetRowHeight(kRowHeight);
-    m_list.SetScrollStep(kWheelStep);
+    m_list.SetScrollStep(kRowHeight);
     m_list.WhenRowShown([this](int row, IYWElement* frame) { Fill(row, frame); });
     m_list.WhenHotRowChanged([this](int row, int) {
         m_hot = row;
@@ -49,8 +49,8 @@ void COnlySeeHimListCtrl::Reload() {
 }
 
 void COnlySeeHimListCtrl::SelectItemByIndex(unsigned row) {
-    Mark(std::cmp_equal(row, m_told) ? IOnlySeeHimMgr::kNone : row);
-    m_told = m_selected;
+    m_told = row == m_told ? IOnlySeeHimMgr::kNone : row;
+    Mark(m_told);
 }
 
 void COnlySeeHimListCtrl::Mark(unsigned row) {

@@ -29,6 +29,6 @@ private:
     CQJYWListView m_list;
     std::vector<OnlySeeHimStarGroup> m_groups;
     std::map<IYWElement*, RowFrame> m_frames;
-    int m_told = -1;  // by SelectItemByIndex
+    unsigned m_told = IOnlySeeHimMgr::kNone;  // by SelectItemByIndex, maybe before its row is there
     int m_selected = -1, m_hot = -1, m_lastClicked = -1;
 };

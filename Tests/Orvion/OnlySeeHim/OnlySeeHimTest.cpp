@@ -76,7 +76,7 @@ TEST_F(OnlySeeHimTest, TheScenesBeginAnewForAChoiceBehindThemAndAfterTheEnd) {
 
 TEST_F(OnlySeeHimTest, AChoiceThatIsToldAgainIsTakenBackAlsoAfterNewDataButNotInAnotherVideo) {
     const auto countMarks = [this] { return CountShown(Find(kList), L"activeflagpic"); };
-    Choose(1);
+    m_media->SelectOnlySeeHimGroup(1);
     OpenList();
     FireCtrlEvent(MediaEvent::StarGroupsChanged);
     EXPECT_EQ(countMarks(), 1);
@@ -89,6 +89,8 @@ TEST_F(OnlySeeHimTest, AChoiceThatIsToldAgainIsTakenBackAlsoAfterNewDataButNotIn
     OpenList();
     FireCtrlEvent(MediaEvent::StarGroupSelected, {ULONG{1}});
     EXPECT_EQ(countMarks(), 1);
+    FireCtrlEvent(MediaEvent::StarGroupSelected, {ULONG{1}});
+    EXPECT_EQ(countMarks(), 0);
 }
 
 TEST_F(OnlySeeHimTest, RowsTellTheirGroups) {
