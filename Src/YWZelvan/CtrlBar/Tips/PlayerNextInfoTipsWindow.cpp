@@ -35,8 +35,8 @@ CPlayerNextInfoTipsWindow::CPlayerNextInfoTipsWindow(IPlayerWindow& player, Plac
 
 void CPlayerNextInfoTipsWindow::Show(bool show) {
     if (show && !m_isComplete) LogInfo(L"next infodata is not legal and do not show tips");
-    m_isAskedFor = show;
-    SetWanted(show && m_isComplete);
+    m_isAskedFor = show && m_isComplete;
+    SetWanted(m_isAskedFor);
 }
 
 void CPlayerNextInfoTipsWindow::OnNextPlayInfo(const CString&, const CString& cid, const CString& vid, const CString& title,

@@ -352,6 +352,7 @@ TEST_IN_BOTH_PLAYERS(TipsTest, TheCardShowsTheLatestNextVideoWithItsOwnPicture) 
 
     announce(L"first", L"https://p/slow");
     announce(L"second", L"https://p/quick");
+    EXPECT_TRUE(IsAbsent(L"PlayerNextInfoWnd")) << "nobody has asked for this one";
     Tip(13, L"", true);
     EXPECT_FALSE(IsShown(L"nextImage"));
     Advance(1000);
