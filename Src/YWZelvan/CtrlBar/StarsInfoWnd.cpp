@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kRowHeight = 40, kMostRows = 5;
+constexpr int kRowHeight = 40, kMostRows = 5, kNameWidth = 78;
 constexpr SIZE kFullSize{160, 240};
 
 // clang-format off
@@ -68,8 +68,9 @@ void CStarsInfoWnd::FillRow(int row, IYWElement* frame) {
         .SetPicture(star.pictureFile.IsEmpty() ? L"platformres:personalcenter\\bg_normal.svg" : star.pictureFile.Str().c_str());
     CQJYWFrame(frame, L"frm_circle")
         .SetBackgroundImage(isHot ? L"platformres:zuvi\\star_hover.svg" : L"platformres:zuvi\\star_nor.svg");
-    CQJYWStatic name(frame, L"starname");
+    CQJYWPlainButton name(frame, L"starname");
     name.SetText(star.name);
+    name.SetSize(kNameWidth, 0);
     name.SetTextColor(isHot ? 0xFFFF00A0 : 0xFFFFFFFF);
     CQJYWPlainButton button(frame, L"btn_item_click");
     button.SetTooltip(star.name);
