@@ -15,7 +15,7 @@ namespace {
 // Beside the client's program.
 constexpr const wchar_t *kDefaultAvatar = L"SysData\\img\\Avatar.png", *kDefaultBadge = L"SysData\\img\\VIP-normal.png";
 constexpr DWORD kOpaque = 0xFF000000, kNoColor = 0xFFFFFF;
-constexpr SIZE kColorSize{64, 30};
+constexpr SIZE kColorSize{64, 30}, kBadgeSize{26, 17};
 constexpr const wchar_t* kSparkles[] = {L"vip_7_flag", L"vip_7_flag_2"};
 constexpr UINT kSparkleStepMs = 40, kSparkleWayMs = 3000;
 constexpr LONG kOffItem = -1000;
@@ -71,7 +71,7 @@ role_danmu_element::role_danmu_element(IYWElement* parent, const InterAction::Ro
         {.anchor = Anchor::TopCenter, .size = {60, 60}, .background = {.image = DANMU_PICTURE(L"kuang-normal.svg")}, .mouseTransparent = true, .children = {
             UrlPicture(L"role_image", Anchor::Center, {58, 58}),
             {.kind = Kind::ImageStatic, .name = L"select_border", .anchor = Anchor::All, .text = DANMU_PICTURE(L"role_select.svg")},
-            UrlPicture(L"vip_level", Anchor::BottomRight, {26, 17}),
+            UrlPicture(L"vip_level", Anchor::BottomRight, kBadgeSize),
         }},
         {.kind = Kind::Static, .name = L"role_name", .anchor = Anchor::TopCenter, .sizeBound = {60, 0}, .margin = {0, 60, 0, 0},
          .style = L"role_name_text", .text = name, .endEllipsis = true, .mouseTransparent = true},
@@ -89,18 +89,19 @@ void role_danmu_element::SetSelected(bool selected) {
 color_danmu_element::color_danmu_element(IYWElement* parent, const InterAction::ColorDataItem& item) {
     const bool isVip = item.requireVipDegree.vipDegreeLevel > 0;
     const auto [start, end] = item.gradientColor;
+    const LONG nameOffset = isVip ? -kBadgeSize.cx / 2 : 0;  // beside the badge
     const DWORD nameColor = isVip ? kNoColor : start == kNoColor && end == kNoColor ? item.color : start;
     // clang-format off
     CreateFromLayout(parent, {.size = kColorSize, .children = {
         {.kind = Kind::Custom, .classId = IYWColorControl::ClassId, .name = L"color_swatch", .fillParent = true, .cursor = L"hand"},
         {.kind = Kind::Button, .name = L"color_name", .fillParent = true, .style = L"danmuku_color_button", .text = item.colorItemName.c_str(),
-         .textColors = {kOpaque | nameColor}, .mouseTransparent = true, .children = {
+         .textColors = {kOpaque | nameColor}, .contentOffset = {nameOffset, 0}, .mouseTransparent = true, .children = {
             {.name = L"select_flag_frame_", .fillParent = true, .children = {
                 {.kind = Kind::ImageStatic, .name = L"select_flag_frame_img_", .anchor = Anchor::BottomRight,
                  .text = DANMU_PICTURE(L"danmu_raido_selected.svg")},
             }},
         }},
-        UrlPicture(L"vip_level", Anchor::TopRight, {20, 13}),
+        UrlPicture(L"vip_level", Anchor::TopRight, kBadgeSize),
     }});
     // clang-format on
     if (const auto swatch = FindElement<IYWColorControl>(Get(), L"color_swatch")) {
