@@ -155,6 +155,7 @@ void CBulletCurtainFrame::SetZuviMode(bool on) {
 
 void CBulletCurtainFrame::SetStyleButtonsHidden(bool hidden) {
     m_styleButtonsHidden = hidden || m_zuviMode;
+    m_controller.AllowRole(!m_styleButtonsHidden);
     UpdateLook();
 }
 
@@ -170,7 +171,8 @@ void CBulletCurtainFrame::OnRoleChanged(const Danmuku::InterAction::RoleListItem
 
 void CBulletCurtainFrame::UpdateLook() {
     m_send.SetImages(m_zuviMode ? kZuviSend : kSend);
-    m_edit.SetHintText(m_zuviMode ? L"一起来聊天吧" : m_roleHint.empty() ? L"一起来吐槽吧" : m_roleHint.c_str());
+    const bool asRole = !m_styleButtonsHidden && !m_roleHint.empty();
+    m_edit.SetHintText(m_zuviMode ? L"一起来聊天吧" : asRole ? m_roleHint.c_str() : L"一起来吐槽吧");
     m_emoji.button.SetHidden(m_styleButtonsHidden);
     m_style.button.SetHidden(m_styleButtonsHidden);
     m_roleArea.SetHidden(m_styleButtonsHidden || m_width < kLeastWidthForRole);

@@ -221,6 +221,7 @@ TEST_F(BulletCurtainTest, ALiveHasNoStylesAndMentionsItsStarsByKeysAndMouse) {
     Type(L"早");
     TypeAt();
     EXPECT_EQ(Height(RectOf(L"StarsInfo")), 240);
+    EXPECT_EQ(TextOf(L"starname"), L"林向导");
     for (const int key : {VK_UP, VK_DOWN, VK_DOWN, VK_RETURN}) Press(key);
     EXPECT_FALSE(IsShown(L"StarsInfo"));
     EXPECT_THAT(TakeRecords(L"SendLiveDanmu"), IsEmpty());
@@ -305,9 +306,13 @@ TEST_F(BulletCurtainTest, TheFanCommunityMentionsThroughTheHubAndFlashesTheHalo)
         Find(L"frmZuviEdithalo")->GetOpacity(&shown);
         EXPECT_EQ(shown, opacity);
     }
-    EXPECT_THAT(Send(L"好"), HasSubstr(L"@阿依好|"));
+    EXPECT_EQ(Send(L"好"), L"@阿依好|||1|0") << "without the hidden role";
     NotifyHub(L"SetInfo_OnDanmuLikeNotify");
-    EXPECT_THAT(TakeReports(), Contains(L"点赞弹幕"));
+    EXPECT_THAT(TakeReports(), testing::AllOf(Contains(L"点赞弹幕"), Not(Contains(L"发送样式为弹幕挂件"))));
+
+    Report(MediaEvent::CommandEnabled, CommandId::FanDanmuSwitch, 0);
+    FireCtrlEvent(MediaEvent::VideoInfo, {});
+    EXPECT_EQ(Send(L"好"), L"向导 : 好|role1||1|0");
 }
 
 }  // namespace

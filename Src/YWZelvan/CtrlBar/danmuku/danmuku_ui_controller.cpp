@@ -53,13 +53,11 @@ void danmuku_ui_controller::ApplyInterActionData(const std::shared_ptr<InterActi
         page->OnDanmuEmojiData(offer.emojiData);
         page->OnDanmuEffectData(offer.colorData, offer.roleData);
     }
-    if (data && IsUserLoggedIn()) RestoreChoice(data);
-}
-
-void danmuku_ui_controller::RestoreChoice(const std::shared_ptr<InterActionData>& data) {
+    // Who logs in later chooses for this video, too.
     const std::wstring cid = business::ZV_GetIDFromIAllVideoInfo(L"cid").Str();
     m_history.SetInterActionData(data);
     m_history.SetCurrentCid(cid);
+    if (!data || !IsUserLoggedIn()) return;
     m_history.SetRestoring(true);
     m_styleWindow.SetCurrentStyle(m_history.GetSavedChoice(cid, GetDanmuVipLevel()));
     m_history.SetRestoring(false);
@@ -120,6 +118,7 @@ void danmuku_ui_controller::OnSendPosSelected(DanmuPosition position) {
 
 DanmuSendStyle danmuku_ui_controller::Compose(const std::wstring& text, int playTime) const {
     DanmuSendStyle danmu = m_style;
+    if (!m_roleAllowed) danmu.role = {};
     danmu.text = IsNamed(danmu.role) && danmu.role.roleType == 1 ? danmu.role.roleItemName + L" : " + text : text;
     danmu.vipLevel = GetDanmuVipLevel();
     danmu.playTime = playTime;
@@ -132,12 +131,13 @@ void danmuku_ui_controller::SendLiveDanmu(ICtrl& media, const std::wstring& text
 
 void danmuku_ui_controller::SendVodDanmu(const std::wstring& vid, const std::wstring& cid, const std::wstring& text,
                                          int playTime) const {
-    if (m_renderer) m_renderer->SendVodDanmu(vid, cid, Compose(text, playTime));
-    ReportDanmuClick(NameOfPosition(m_style.position, L"发送滚动弹幕", L"发送顶部弹幕", L"发送底部弹幕"));
-    if (IsNamed(m_style.role)) ReportDanmuClick(L"发送样式为弹幕挂件");
-    if (m_style.color.requireVipDegree.vipDegreeLevel)
+    const DanmuSendStyle danmu = Compose(text, playTime);
+    if (m_renderer) m_renderer->SendVodDanmu(vid, cid, danmu);
+    ReportDanmuClick(NameOfPosition(danmu.position, L"发送滚动弹幕", L"发送顶部弹幕", L"发送底部弹幕"));
+    if (IsNamed(danmu.role)) ReportDanmuClick(L"发送样式为弹幕挂件");
+    if (danmu.color.requireVipDegree.vipDegreeLevel)
         ReportDanmuClick(L"发送样式为会员炫彩弹幕");
-    else if (!m_style.color.colorId.empty())
+    else if (!danmu.color.colorId.empty())
         ReportDanmuClick(L"发送样式为普通彩色弹幕");
 }
 

@@ -26,6 +26,7 @@ public:
     bool IsEmojiCountAllowed(unsigned count) const;
     void RefreshUserState();
 
+    void AllowRole(bool allowed) { m_roleAllowed = allowed; }  // while the input hides it, it does not speak either
     void SendLiveDanmu(ICtrl& media, const std::wstring& text) const;
     void SendVodDanmu(const std::wstring& vid, const std::wstring& cid, const std::wstring& text, int playTime) const;
 
@@ -35,7 +36,6 @@ private:
     void OnSendPosSelected(DanmuPosition position) override;
 
     void ApplyInterActionData(const std::shared_ptr<InterAction::InterActionData>& data);
-    void RestoreChoice(const std::shared_ptr<InterAction::InterActionData>& data);
     void ResetSendStyle();
     void SetPopupsLoading();
     DanmuSendStyle Compose(const std::wstring& text, int playTime) const;
@@ -46,6 +46,7 @@ private:
     ui::danmuku_send_interactive_wnd m_styleWindow{*this};
     std::shared_ptr<InterAction::EmojiData> m_emojiData;
     DanmuSendStyle m_style;
+    bool m_roleAllowed = true;
     danmuku_ui_config m_history;
     AliveToken m_alive;
 };

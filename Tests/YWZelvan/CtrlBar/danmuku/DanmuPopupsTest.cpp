@@ -115,6 +115,19 @@ TEST_F(DanmuPopupsTest, TheNextEpisodeAndTheNextPlayerKeepTheChoice) {
     EXPECT_EQ(Send(L"好"), L"牧民 : 好|role3|violet|1|0");
 }
 
+TEST_F(DanmuPopupsTest, WhoLogsInLaterChoosesForTheVideoThatPlays) {
+    constexpr const wchar_t* kOther = L"zelvan://sso/cid=other&vid=b0001";
+    Open();
+    Standin::LogOut();
+    Open(kOther);
+    Standin::LogIn({.vuid = L"1000"});
+    for (const wchar_t* item : {L"btn_interaction", L"role_column_1", L"color_column_2"}) Click(item);
+    Open();
+    EXPECT_EQ(Send(L"好"), L"向导 : 好|role1||1|0");
+    Open(kOther);
+    EXPECT_EQ(Send(L"好"), L"采药人 : 好|role2|yellow|1|0");
+}
+
 TEST_F(DanmuPopupsTest, PagesOfFourEndWithTheLastEntryAndKeepTheSelection) {
     ColorData colors{.vipOnlyColorData = std::vector<ColorDataItem>(4), .normalColorData = std::vector<ColorDataItem>(9)};
     Standin::SetDanmuStyleData(std::make_shared<InterActionData>(std::make_shared<ColorData>(colors),
