@@ -27,10 +27,8 @@ std::optional<CString> FindInstallFolder() {
     return CString(error == ERROR_SUCCESS && type == REG_SZ ? text : L"");
 }
 
-bool StartProgram(const CString& path, const CString& parameters, int showCommand) {
-    if (!base::CheckFileExist(path)) return false;
-    ShellExecuteW(nullptr, L"open", path, parameters, nullptr, showCommand);
-    return true;
+void StartProgram(const CString& path, const CString& parameters, int showCommand) {
+    if (base::CheckFileExist(path)) ShellExecuteW(nullptr, L"open", path, parameters, nullptr, showCommand);
 }
 
 void DownloadTunora(const CString& title, const CString& text) {
@@ -41,7 +39,7 @@ void DownloadTunora(const CString& title, const CString& text) {
     if (!CQuestionDlg(CQuestionDlg::kSoftWareDownload, owner, title, text, L"下载客户端").Ask()) return;
 
     const CString folder = base::GetExeFolder();
-    if (!StartProgram(folder + L"TunoraDownloader.exe", L"-name Tunoramvsp -channelid 14", SW_HIDE)) return;
+    StartProgram(folder + L"TunoraDownloader.exe", L"-name Tunoramvsp -channelid 14", SW_HIDE);
     const CString report = FormatText(L"sortaid=ze900002800&token=%s&iSta=3555&idx=30&int1=3&str1=%s&int6=1",
                                       GetReportToken(L"ze900002800"), GetUserGuid());
     StartProgram(folder + L"Tallyrun.exe", report, SW_HIDE);

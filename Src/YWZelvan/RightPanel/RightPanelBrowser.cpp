@@ -31,12 +31,6 @@ constexpr WebBrowserOptions kOptions{
                  .autoFocus = WebBrowserOptions::AutoFocus::InForeground},
 };
 
-void NotifyVideoWillLoad(std::initializer_list<std::pair<const char*, CString>> members) {
-    webinterface::ReplyData event;
-    for (const auto& [name, value] : members) event[name] = ToJson(value);
-    NotifyHub(L"onPlayerVideoWillLoad", JsonToBSTR(event));
-}
-
 void OpenDialogueWebBrowser(HostCall& call) {
     call.PassOn();
     if (const auto url = call.At<DecodedText>(0)) NotifyHub(L"OnOpenDialogueWebBrowser", *url);
@@ -123,7 +117,7 @@ void CRightPanelBrowser::OpenBriefPageLive() {
     const std::wstring shown = IsPageLoaded() ? m_browser->GetCurrentUrl().Str() : L"", wanted = live->pageUrl.Str();
     m_cid.Empty();
     if (!head.empty() && wanted.starts_with(head) && shown.starts_with(head) && shown != head)
-        NotifyVideoWillLoad({{"type", L"live"}, {"pid", pid}, {"sid", L""}, {"programid", pid}, {"streamid", L""}});
+        ChangeInPlace(live->pageUrl, {{"type", L"live"}, {"pid", pid}, {"sid", L""}, {"programid", pid}, {"streamid", L""}});
     else if (shown == wanted)
         Refresh();
     else
@@ -136,17 +130,27 @@ void CRightPanelBrowser::OpenBriefPageVOD(const CString& cid, const CString& vid
     m_quickPlay = inPlace ? vid == cid : pageVid.IsEmpty();
     m_cid = cid;
     m_topicId = topicId;
-    if (inPlace) return NotifyVideoWillLoad({{"type", L"vod"}, {"lid", L""}, {"cid", cid}, {"vid", pageVid}});
 
-    const auto url = FillUrlTemplate(GetLiveServerUrl(L"URL_PLAYER_DETAIL_PAGE_VOD"), EncodeId(cid), EncodeId(pageVid));
+    auto url = FillUrlTemplate(GetLiveServerUrl(L"URL_PLAYER_DETAIL_PAGE_VOD"), EncodeId(cid), EncodeId(pageVid));
     if (!url) return Clear();
-    OpenUrl(topicId.IsEmpty() ? *url : *url + L"&topid=" + EncodeId(topicId));
+    if (!topicId.IsEmpty()) *url += L"&topid=" + EncodeId(topicId);
+    inPlace ? ChangeInPlace(*url, {{"type", L"vod"}, {"lid", L""}, {"cid", cid}, {"vid", pageVid}}) : OpenUrl(*url);
+}
+
+// The browser keeps the address of the video before, so the page's own one is needed to load it anew.
+void CRightPanelBrowser::ChangeInPlace(const CString& url, std::initializer_list<std::pair<const char*, CString>> video) {
+    m_urlBriefPage = url;
+    m_changedInPlace = true;
+    webinterface::ReplyData event;
+    for (const auto& [name, value] : video) event[name] = ToJson(value);
+    NotifyHub(L"onPlayerVideoWillLoad", JsonToBSTR(event));
 }
 
 void CRightPanelBrowser::OpenUrl(const CString& url) {
     LogInfo(L"m_urlBriefPage={}", url);
     m_reopen.Stop();
     m_urlBriefPage = url;
+    m_changedInPlace = false;
     if (m_browser) m_browser->OpenUrl(url);
 }
 
@@ -155,6 +159,7 @@ void CRightPanelBrowser::ReopenBriefPage(UINT delayMs) {
 }
 
 void CRightPanelBrowser::Refresh() {
+    if (m_changedInPlace) return OpenUrl(m_urlBriefPage);
     m_reopen.Stop();
     if (m_browser) m_browser->Refresh();
 }
@@ -162,6 +167,7 @@ void CRightPanelBrowser::Refresh() {
 void CRightPanelBrowser::Clear() {
     m_reopen.Stop();
     m_cid = m_urlBriefPage = L"";
+    m_changedInPlace = false;
     if (m_browser) m_browser->OpenBlankPage();
 }
 

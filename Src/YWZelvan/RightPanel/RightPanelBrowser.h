@@ -36,6 +36,7 @@ private:
 
     void OpenBriefPageLive();
     void OpenBriefPageVOD(const CString& cid, const CString& vid, const CString& topicId);
+    void ChangeInPlace(const CString& url, std::initializer_list<std::pair<const char*, CString>> video);
     void OpenUrl(const CString& url);
     void CallHandler(HostCall& call);
     void ChangeVid(const CString& argument);
@@ -47,6 +48,7 @@ private:
     Helpers::Timer m_reopen;
 
     CString m_urlBriefPage;
-    CString m_cid, m_topicId;  // of the last on-demand page
-    bool m_quickPlay = false;  // the page shows a programme and has yet to name the video
+    bool m_changedInPlace = false;  // since it was loaded
+    CString m_cid, m_topicId;       // of the last on-demand page
+    bool m_quickPlay = false;       // the page shows a programme and has yet to name the video
 };

@@ -3,6 +3,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Tests/Include/Browser/BrowserTest.h"
 #include "Tests/YWZelvan/RightPanel/PanelTest.h"
+#include "Windows/Files.h"
 #include "Windows/Process.h"
 #include "Windows/Shell.h"
 
@@ -28,6 +29,10 @@ protected:
         SetAnswer(L"ServerUrl/URL_PLAYER_DETAIL_PAGE_VOD", L"https://p.example/d?cid=%s&vid=%s");
         Standin::RegisterWebPage<CountedPage>(L"https://");
     }
+    static void LoseNetwork() {  // for a moment
+        Standin::SetOnline(false);
+        Standin::SetOnline(true);
+    }
     std::vector<std::wstring> Loaded() { return TakeRecords(L"Loaded"); }
     template <class... Arguments>
     std::wstring Call(const wchar_t* name, const Arguments&... arguments) {
@@ -52,12 +57,21 @@ TEST_P(WebPanelTest, AProgrammeLoadsOnceAndItsVideosChangeInPlace) {
 
     Notify(L"OnSwitchQuickVideoToFullVideo");
     EXPECT_EQ(Loaded().size(), 1u);
-    Standin::SetOnline(false);
-    Standin::SetOnline(true);
+    LoseNetwork();
     Advance(2900);
     EXPECT_THAT(Loaded(), IsEmpty());
     Advance(200);
     EXPECT_EQ(Loaded().size(), 1u);
+
+    // Loaded anew, it shows the video that it had changed to.
+    Play(kFirst);
+    Play(kSecond);
+    LoseNetwork();
+    Advance(3000);
+    Play(kFirst);
+    Notify(L"OnSwitchQuickVideoToFullVideo");
+    EXPECT_THAT(Loaded(), ElementsAre(L"https://p.example/d?cid=c&vid=v1", L"https://p.example/d?cid=c&vid=v2",
+                                      L"https://p.example/d?cid=c&vid=v1"));
 
     SetAnswer(L"ServerUrl/URL_PLAYER_DETAIL_PAGE_VOD", L"https://p.example/%s%s%s%n");
     Play(kFirst);
@@ -70,6 +84,9 @@ TEST_P(WebPanelTest, LivePagesOnTheClientsHostChangeInPlaceAndOthersLoad) {
     EXPECT_THAT(Loaded(), ElementsAre(L"https://pages.zelvan.example/1"));
     EXPECT_THAT(m_switches.values,
                 ElementsAre(LR"({"code":0,"pid":"p2","programid":"p2","sid":"","streamid":"","type":"live"})"));
+    LoseNetwork();
+    Advance(3000);
+    EXPECT_THAT(Loaded(), ElementsAre(L"https://pages.zelvan.example/2"));
 
     SetAnswer(L"pc_old_live_right_panel_url_head", L"https://live.example");
     PlayLive(L"p5", L"https://pages.zelvan.example/5");
@@ -166,12 +183,14 @@ TEST_P(WebPanelTest, TheMusicClientIsDownloadedOnlyAfterAYes) {
     EXPECT_THAT(answer(L"btn_cancel"), IsEmpty());
     EXPECT_THAT(answer(L"btn_ok"), ElementsAre(testing::EndsWith(L"TunoraDownloader.exe|-name Tunoramvsp -channelid 14"),
                                                testing::HasSubstr(L"Tallyrun.exe|sortaid=ze900002800&token=")));
+    DeleteFileW(base::GetExeFolder() + L"TunoraDownloader.exe");
+    EXPECT_THAT(answer(L"btn_ok"), ElementsAre(testing::HasSubstr(L"Tallyrun.exe|")));
 
     Call(L"WatchOnZelvan", L"title");
     Call(L"WatchOnZelvan", L"title", 5);
     SetAnswer(L"IsPortingAppPack", true);
     Call(L"WatchOnZelvan", L"title", L"text");
-    EXPECT_THAT(modal.values, ElementsAre(L"MessageBox", L"MessageBox"));
+    EXPECT_THAT(modal.values, ElementsAre(L"MessageBox", L"MessageBox", L"MessageBox"));
 }
 
 TEST_P(WebPanelTest, TheInstalledMusicClientGetsAddressesButNoPrograms) {
