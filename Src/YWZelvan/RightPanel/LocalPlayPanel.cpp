@@ -36,7 +36,7 @@ constexpr ElementLayout kPanel{.kind = Kind::DockPanel, .name = L"LoacalPlayerPa
                  .images = FACES("btn_delete"), .tooltip = L"清空", .cursor = L"hand"},
                 {.anchor = Anchor::BottomLeftToRight, .size = {0, 1}, .background = {.color = 0xFF333333}},
             }},
-            {.kind = Kind::ListView, .name = L"local_watch_history", .dock = Dock::Fill, .scrollBarStyle = L"channel_scrollbar", .rowHeight = 40},
+            {.kind = Kind::ListView, .name = L"local_watch_history", .dock = Dock::Fill, .scrollBarStyle = L"channel_scrollbar", .rowHeight = 70},
         }},
         {.name = L"MoreList", .fillParent = true, .hidden = true},
     }},
@@ -82,7 +82,7 @@ void CLocalPlayPanel::Create(IYWElement* wrapper) {
     CreateList();
 }
 
-void CLocalPlayPanel::SelectPlayListTab() {
+void CLocalPlayPanel::ReportPlayListTab() {
     if (!std::exchange(m_tabReported, true))
         ReportClickExposure(L"player", L"player_right_panel", L"", L"播放列表", kExposureEvent, L"player_right_panel");
 }
@@ -155,7 +155,7 @@ void CLocalPlayPanel::Clear() {
 
 void CLocalPlayPanel::OnPlayerClosed() {
     Clear();
-    SelectPlayListTab();
+    ReportPlayListTab();
 }
 
 // The buttons.

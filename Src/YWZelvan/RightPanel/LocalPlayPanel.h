@@ -12,7 +12,7 @@ public:
 
     void Create(IYWElement* wrapper);  // once; the other operations need no elements
     void SetHostWnd(HWND window) { m_morePage.SetHostWnd(window); }
-    void SelectPlayListTab();
+    void ReportPlayListTab();
 
     void SetCurLocalProgramName(const CString& path);  // the file begins to play
     void ShowPlayingMark(bool show);

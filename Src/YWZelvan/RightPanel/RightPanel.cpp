@@ -91,7 +91,7 @@ private:
     void ShowLocalPlayPanel(bool local) {
         if (!EnsureFrame()) return;
         if (local) m_local.Create(m_localWrapper.Get());
-        if (local || !base::GetOnLine()) m_local.SelectPlayListTab();
+        if (local || !base::GetOnLine()) m_local.ReportPlayListTab();
         m_showsLocal = local;
         ShowContent();
     }
