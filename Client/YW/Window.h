@@ -80,7 +80,9 @@ private:
     void PaintInvalid();
     BOOL ModifyBits(int index, DWORD remove, DWORD add);
 
+    static bool IsWithin(const Element& whole, const Element* part);
     Element* KeyTarget();
+    static void EndWriting(const Element& pressed);
     void UpdateHover();
     void EnterElements(std::vector<CComPtr<Element>> inside);
     void HandleMouse(UINT message, WPARAM wParam);

@@ -80,7 +80,10 @@ void DanmuBarPage::OpenPopup(const Popup& popup, std::function<ScriptValue()> ma
 // The popup's page may outlast this one.
 ScriptValue DanmuBarPage::Offer(const ScriptValue& offer, void (DanmuBarPage::*choose)(const ScriptValue&)) {
     const auto function = ScriptValue::MakeFunction([this, choose, weak = weak_from_this()](const ScriptValue& arguments) {
-        if (const auto self = weak.lock(); self && Find(kEdit)) (this->*choose)(arguments[0]);
+        const auto self = weak.lock();
+        if (!self || !Find(kEdit)) return;
+        (this->*choose)(arguments[0]);
+        Find(kEdit)->SetFocus();
     });
     return ScriptValue::Object{{"offer", offer}, {"style", m_style}, {"choose", function}};
 }
@@ -137,6 +140,7 @@ void DanmuBarPage::OpenInput() {
         if (key.arg[0] == VK_RETURN) Send();
     });
     OnClick(L"Btn_DanmuSend", [this] { Send(); });
+    for (const wchar_t* button : {L"Btn_DanmuStyle", L"Btn_DanmuEmoji"}) OnClick(button, [this] { Find(kEdit)->SetFocus(); });
     SetStyle(m_style);
 }
 
@@ -165,7 +169,7 @@ void DanmuBarPage::FitInput() {
 bool DanmuBarPage::IsInUse() {
     CComPtr<IYWElement> focused;
     if (const auto window = WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
-    return (focused == Find(kEdit) && !GetTyped().IsEmpty()) || BarPage::IsInUse();
+    return (focused == Find(kEdit) && !GetTyped().Trim().IsEmpty()) || BarPage::IsInUse();
 }
 
 CString DanmuBarPage::GetTyped() const {
@@ -186,7 +190,6 @@ void DanmuBarPage::InsertEmoji(const ScriptValue& emoji) {
     const auto edit = Find<IYWRichEdit>(kEdit);
     if (std::ranges::count(text.Str(), L'[') < most && text.GetLength() + name.GetLength() <= kLongestText)
         edit->InsertText(name, TRUE);
-    edit->SetFocus();
     ShowTyped();
 }
 
@@ -207,6 +210,7 @@ void DanmuBarPage::SetStyle(const ScriptValue& style) {
 }
 
 void DanmuBarPage::Send() {
+    GetRoot()->SetFocus();  // the keys are the player's again
     CString text = GetTyped().Trim();
     if (text.IsEmpty()) return;
     const ScriptValue role = m_style["role"];

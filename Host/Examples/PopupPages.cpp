@@ -293,6 +293,7 @@ private:
         CComBSTR typed;
         Edit()->GetText(&typed);
         const CString word = CString(typed).Trim();
+        Edit()->SetFocus();
         ScriptValue::Array words = GetWords();
         if (word.IsEmpty() || words.size() >= kMostWords) return;
         words.emplace_back(word);

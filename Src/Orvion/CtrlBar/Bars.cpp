@@ -139,14 +139,11 @@ private:
         m_bottom.RestartAutoHideTimer();
     }
 
-    void OnWindowMessage(IYWElement* source, const tagBaseArg& message) override {
+    void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {
         const PlayerView& view = m_player.GetView();
         switch (message.id) {
             case YWM_MOUSEMOVE:
                 if (view.IsMini() && ++m_miniMoves % 4 == 0) OnMiniMouseMove(GetMessagePoint(message));
-                break;
-            case YWM_CAPTIONDOWN:
-                if (source == m_top.GetBarRoot() || source == m_bottom.GetBarRoot()) m_player.TakeKeyboard();
                 break;
             case YWM_POINTERDRAG:
             case YWM_POINTERDOWN:
@@ -167,10 +164,6 @@ private:
 
     bool OwnsWindow(HWND focus) const override {
         return focus == m_top.GetBarWindowHwnd() || focus == m_bottom.GetBarWindowHwnd();
-    }
-    bool KeepsMessage(UINT, WPARAM wParam) const override {
-        const bool panelDecides = m_player.GetView().panelPopupWidth > 0;
-        return !panelDecides && m_bottom.IsMouseOnBarControl() && wParam != VK_ESCAPE;
     }
 
     CCtrlWndTopController m_top;

@@ -53,7 +53,7 @@ bool CCtrlWndBottomController::IsUserWriting() const {
     if (GetFocus() != GetBarWindowHwnd()) return false;
     CComBSTR text;
     if (const auto edit = QueryFor<IYWRichEdit>(GetFocusedElement())) edit->GetText(&text);
-    return !text.IsEmpty();
+    return !CString(text).Trim().IsEmpty();
 }
 
 void CCtrlWndBottomController::OnSetExtendWndHeight(LONG height) {

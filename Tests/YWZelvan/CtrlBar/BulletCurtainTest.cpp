@@ -83,15 +83,6 @@ TEST_F(BulletCurtainTest, LeavesTheWayToTheDanmuSettingsInASmallPlayer) {
     EXPECT_TRUE(IsShown(L"sliderAlpha"));
 }
 
-TEST_F(BulletCurtainTest, AClickOnTheVideoHandsTheKeysToThePlayer) {
-    Open();
-    Type(L"好");
-    Click(CenterOf(L"PlayerContainer"));
-    Press(VK_SPACE);
-    EXPECT_FALSE(IsPlaying());
-    EXPECT_EQ(TextOf(kEdit), L"好");
-}
-
 TEST_F(BulletCurtainTest, SendsWithoutTheTimeOfAdvertisementsAndCountsDown) {
     Standin::SetAnswer(L"Delivered/plug_in_advertising_repair_1/control_switch", 1);
     Standin::SetPlugInAds({{.start = 10, .length = 5}});

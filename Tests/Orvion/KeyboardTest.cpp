@@ -1,0 +1,72 @@
+// To whom the keys go after what a person has done with the mouse.
+#include "Client/Mercato/Mercato.h"
+#include "Host/Examples/World.h"
+#include "Tests/Orvion/CtrlBar/BarTest.h"
+
+namespace {
+
+class KeyboardTest : public BarTest {
+protected:
+    KeyboardTest() { BuildExampleWorld(); }
+
+    void StartWriting(const wchar_t* text) {
+        Play(kFirstEpisode);
+        MoveOverVideo();
+        if (!business::UseHighQualityPlayer() && IsShown(L"btnShowBulletEdit")) Click(L"btnShowBulletEdit");
+        Click(Input());
+        Type(text);
+    }
+    const wchar_t* Input() { return business::UseHighQualityPlayer() ? L"DanmuEdit" : L"edtBulletCurtain"; }
+    bool IsFullScreen() { return PlayerRect() == MonitorRect(); }
+};
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, AClickElsewhereHandsTheKeysToThePlayer) {
+    const std::pair<const char*, std::function<void()>> clicks[] = {
+        {"the video", [this] { Click(CenterOf(L"PlayerContainer")); }},
+        {"a button", [this] { Click(L"btnVolume"); }},
+        {"the seek slider", [this] { Click(L"NewPlayerProgressSliderBar"); }},
+        {"an episode", [this] { Click(L"episode-a0014"); }},
+    };
+    for (const auto& [name, click] : clicks) {
+        SCOPED_TRACE(name);
+        StartWriting(L"half a");
+        const std::wstring written = TextOf(Input());
+        click();
+        Advance(600);
+        ASSERT_TRUE(IsPlaying());
+        Press(VK_SPACE);
+        Type(L" ");
+        EXPECT_FALSE(IsPlaying());
+        Press(VK_RETURN);
+        EXPECT_TRUE(IsFullScreen());
+        Press(VK_RETURN);
+        EXPECT_THAT(TakeRecords(L"SendVodDanmu"), IsEmpty());
+        EXPECT_EQ(TextOf(Input()), written);
+        Advance(5000);
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, AChoiceForTheDanmuLeavesTheKeysWithItUntilItIsSent) {
+    const bool isPage = business::UseHighQualityPlayer();
+    StartWriting(L"");
+    for (const auto& [button, choice] :
+         {std::pair{isPage ? L"Btn_DanmuStyle" : L"btn_interaction", isPage ? L"color-red" : L"color_column_2"},
+          {isPage ? L"Btn_DanmuEmoji" : L"btn_emoji", isPage ? L"emoji-0" : L"emoji_list_0"}}) {
+        Click(CenterOf(L"PlayerContainer"));
+        MoveOverVideo();
+        Click(button);
+        Advance(600);
+        Click(choice);
+        Press('A');
+        Type(L"a");
+    }
+    Press(VK_RETURN);
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::HasSubstr(L"a[微笑]a|")));
+    Hover(Input());
+    Press(VK_SPACE);
+    Type(L" ");
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(TextOf(Input()), L"");
+}
+
+}  // namespace
