@@ -39,38 +39,55 @@ LONG_PTR HandleValue(const Window* window) {
     return window ? reinterpret_cast<LONG_PTR>(window->handle) : 0;
 }
 
-std::vector<WindowRef> DependentsOf(const Window& window) {
-    std::vector<WindowRef> found;
-    for (const auto& [handle, other] : table)
-        if (other->parent == &window || other->owner == &window) found.push_back(other);
-    return found;
-}
-
 bool DependsOn(const Window* window, const Window& other) {
-    while (window && window != &other) window = window->parent ? window->parent : window->owner;
+    while (window && window != &other) window = window->above;
     return window;
 }
 
-// Hangs the window where its parent and style say. Its place on the screen stays.
+Window* ContainerFor(const Window& window) {
+    return window.above && window.Has(WS_CHILD) ? window.above : &Desktop();
+}
+
+// Hangs the window where it belongs by now. Its place on the screen stays.
 void Hang(Window& window) {
-    Window* container = window.parent && window.Has(WS_CHILD) ? window.parent : &Desktop();
-    if (!window.container || window.container == container) return;
+    if (!window.container) return;
     MarkChanged(window);
-    const RECT screen = ScreenRect(window), origin = ScreenRect(*container);
-    std::erase(window.container->children, &window);
-    container->children.insert(container->children.begin(), &window);
-    window.container = container;
-    window.place = screen;
-    OffsetRect(&window.place, -origin.left, -origin.top);
+    if (Window* const container = ContainerFor(window); window.container != container) {
+        const RECT origin = ScreenRect(*container);
+        window.place = ScreenRect(window);
+        OffsetRect(&window.place, -origin.left, -origin.top);
+        std::erase(window.container->children, &window);
+        container->children.insert(container->children.begin(), &window);
+        window.container = container;
+    }
     ArrangeOrder();
     MarkChanged(window);
 }
 
+// Makes the window belong to another one, or to none: null or the desktop. Answers whether that can be.
+bool PutBelow(Window& window, HWND handle) {
+    const WindowRef above = Find(handle);
+    if ((handle && !above) || DependsOn(above.get(), window)) return false;
+    window.above = above == DesktopRef() ? nullptr : above.get();
+    Hang(window);
+    return true;
+}
+
+void TakeDown(Window& window) {
+    MarkChanged(window);
+    window.style &= ~WS_VISIBLE;
+    if (window.container) std::erase(window.container->children, &window);
+    window.above = window.container = nullptr;
+}
+
 void EndDependents(const Window& window) {
-    for (const WindowRef& dependent : DependentsOf(window)) {
+    std::vector<WindowRef> dependents;
+    for (const auto& [handle, other] : table)
+        if (other->above == &window) dependents.push_back(other);
+    for (const WindowRef& dependent : dependents) {
+        if (dependent->above != &window) continue;  // the end of another one has moved it away
         DestroyWindow(dependent->handle);
-        // One that is about to end, further up, outlives us for a moment.
-        dependent->parent = dependent->owner = dependent->container = nullptr;
+        TakeDown(*dependent);  // one that is ending already, further up, outlives us for a moment
     }
 }
 
@@ -108,8 +125,8 @@ Window* TopLevel(Window* window) {
 }
 
 Window* OwnerOf(const Window& window) {
-    if (window.container != &Desktop()) return nullptr;
-    return TopLevel(window.owner ? window.owner : window.parent);
+    Window* const owner = window.container == &Desktop() ? TopLevel(window.above) : nullptr;
+    return owner && owner->container ? owner : nullptr;  // one without a container has no place in the order
 }
 
 std::vector<WindowRef> OwnedBy(const Window& owner) {
@@ -158,16 +175,16 @@ HWND CreateWindowExW(DWORD exStyle, const wchar_t* className, const wchar_t* tit
     if (x == CW_USEDEFAULT) x = y = 0;
     if (cx == CW_USEDEFAULT) cx = cy = 0;
     window->place = {x, y, x + std::max(cx, 0), y + std::max(cy, 0)};
-    if (above != DesktopRef()) (window->Has(WS_CHILD) ? window->parent : window->owner) = above.get();
+    if (above != DesktopRef()) window->above = above.get();
     table.emplace(window->handle, window);
     OpenWindowQueue(window->handle);
     if (onlyMessages) return window->handle;
 
-    window->container = window->parent ? window->parent : &Desktop();
+    window->container = ContainerFor(*window);
     window->container->children.insert(window->container->children.begin(), window.get());
     ArrangeOrder();
     InvalidateRect(window->handle, nullptr, TRUE);
-    if (style & WS_VISIBLE) ShowWindow(window->handle, window->parent ? SW_SHOWNOACTIVATE : SW_SHOW);
+    if (style & WS_VISIBLE) ShowWindow(window->handle, window->container == &Desktop() ? SW_SHOW : SW_SHOWNOACTIVATE);
     return IsWindow(window->handle) ? window->handle : nullptr;
 }
 
@@ -177,15 +194,12 @@ BOOL DestroyWindow(HWND handle) {
     window->ending = true;
     EndDependents(*window);
     Notify(window, WM_DESTROY);
-    EndDependents(*window);
 
     const WindowRef owner = RefTo(OwnerOf(*window));
-    MarkChanged(*window);
-    window->style &= ~WS_VISIBLE;
-    if (window->container) std::erase(window->container->children, window.get());
-    window->parent = window->owner = window->container = nullptr;
+    TakeDown(*window);
     table.erase(handle);
     CloseWindowQueue(handle);
+    EndDependents(*window);  // those that came meanwhile; nobody finds the window any more
     LeaveInput(window, owner);
     return TRUE;
 }
@@ -231,14 +245,7 @@ LONG_PTR SetWindowLongW(HWND handle, int index, LONG_PTR value) {
             ArrangeOrder();
             MarkChanged(*window);
             break;
-        case GWL_HWNDPARENT: {
-            const WindowRef owner = FindOwn(reinterpret_cast<HWND>(value));
-            if ((value && !owner) || DependsOn(owner.get(), *window)) return 0;
-            window->owner = owner.get();
-            ArrangeOrder();
-            MarkChanged(*window);
-            break;
-        }
+        case GWL_HWNDPARENT: return PutBelow(*window, reinterpret_cast<HWND>(value)) ? old : 0;
         case GWL_USERDATA: window->userData = value; break;
     }
     return old;
@@ -250,19 +257,16 @@ LONG_PTR GetWindowLongW(HWND handle, int index) {
     switch (index) {
         case GWL_STYLE: return window->style;
         case GWL_EXSTYLE: return window->exStyle;
-        case GWL_HWNDPARENT: return HandleValue(window->owner);
+        case GWL_HWNDPARENT: return HandleValue(window->above);
         case GWL_USERDATA: return window->userData;
     }
     return 0;
 }
 
 HWND SetParent(HWND handle, HWND parent) {
-    const WindowRef window = FindOwn(handle), above = Find(parent);
-    if (!window || (parent && !above) || DependsOn(above.get(), *window)) return nullptr;
+    const WindowRef window = FindOwn(handle);
     const HWND old = GetParent(handle);
-    window->parent = above == DesktopRef() ? nullptr : above.get();
-    Hang(*window);
-    return old;
+    return window && PutBelow(*window, parent) ? old : nullptr;
 }
 
 HWND GetParent(HWND handle) {

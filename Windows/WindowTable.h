@@ -21,10 +21,9 @@ struct Window {
     const WindowClass* windowClass{};
     bool ending = false;
 
-    // Only a WS_CHILD window with a parent hangs below that parent. All others hang below the desktop, where a parent
-    // counts as owner. Message-only windows hang nowhere.
-    Window* parent{};
-    Window* owner{};
+    // The window that it belongs to and ends with. A WS_CHILD window hangs in that one, its parent; all others hang in the
+    // desktop, where that one is their owner. Message-only windows and those that have ended hang nowhere.
+    Window* above{};
     Window* container{};
     std::vector<Window*> children;  // from the top of the order
     bool behindOwner = false;

@@ -184,12 +184,35 @@ TEST_F(Windows, AWindowMayEndInsideAnyOfItsMessages) {
     }
 }
 
-TEST_F(Windows, AChildMayEndItsParentWhileItEnds) {
-    const HWND parent = Make({.style = kShown}), child = Make({.parent = parent, .style = WS_CHILD | WS_VISIBLE});
-    On(child, WM_DESTROY, [&](WPARAM) { EXPECT_TRUE(DestroyWindow(parent)); });
-    EXPECT_TRUE(DestroyWindow(child));
-    EXPECT_FALSE(IsWindow(parent) || IsWindow(child));
-    EXPECT_EQ(Order(), "");
+TEST_F(Windows, AWindowMayEndItsParentOrOwnerWhileItEnds) {
+    for (const DWORD style : {WS_CHILD | WS_VISIBLE, kShown}) {
+        const HWND above = Make({.style = kShown}), window = Make({.parent = above, .style = style});
+        On(window, WM_DESTROY, [=](WPARAM) { EXPECT_TRUE(DestroyWindow(above)); });
+        EXPECT_TRUE(DestroyWindow(window));
+        EXPECT_FALSE(IsWindow(above) || IsWindow(window));
+        EXPECT_EQ(Order(), "");
+    }
+}
+
+TEST_F(Windows, AnEndMayTakeOthersAwayAndBringNewOnes) {
+    const HWND owner = Make('o', {.style = kShown}), first = Make('f', {.parent = owner, .style = kShown});
+    const HWND saved = Make('s', {.parent = owner, .style = kShown});
+    std::function<void(WPARAM)> onEnd = [&](WPARAM) {
+        SetWindowLongW(saved, GWL_HWNDPARENT, 0);
+        if (const HWND next = Make('n', {.parent = owner, .style = kShown})) On(next, WM_DESTROY, onEnd);
+    };
+    On(first, WM_DESTROY, onEnd);
+    EXPECT_TRUE(DestroyWindow(owner));
+    EXPECT_EQ(Order(), "s");
+}
+
+TEST_F(Windows, NoWindowBelongsToItself) {
+    const HWND a = Make({.style = kShown}), b = Make({.style = kShown}), c = Make({.style = kShown});
+    SetParent(a, b);
+    SetWindowLongW(a, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(c));
+    SetWindowLongW(c, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(a));
+    EXPECT_EQ(GetWindow(a, GW_OWNER), c);
+    EXPECT_EQ(GetWindow(c, GW_OWNER), nullptr);
 }
 
 TEST_F(Windows, TheMouseFindsItsWindow) {
