@@ -217,7 +217,7 @@ BOOL EnableWindow(HWND handle, BOOL enable) {
         window->style ^= WS_DISABLED;
         // It stays active, so that the modal window that disabled it takes over from it.
         if (!enable) LeaveMouse(*window), LeaveFocus(*window);
-        Notify(window, WM_ENABLE, enable != 0);
+        Notify(window, WM_ENABLE, !window->Has(WS_DISABLED));  // it may be another state by now
     }
     return wasDisabled;
 }

@@ -8,8 +8,7 @@
 Element::Element() = default;
 
 Element::~Element() {
-    // Also an element that was only removed and let go has ended for those who know it.
-    for (const auto& listener : std::exchange(m_destroyListeners, {})) listener->OnElementDestroyed(this);
+    TellEnd();  // also of an element that was only removed and let go
     for (const auto& child : m_children) child->m_parent = nullptr;
 }
 
@@ -64,14 +63,19 @@ HRESULT Element::Remove() {
 
 HRESULT Element::Destroy() {
     const CComPtr<Element> self = this;
+    m_destroyed = true;  // so that it takes no more children
     while (!m_children.empty()) m_children.back()->Destroy();
-    if (std::exchange(m_destroyed, true)) return S_OK;
-    for (const auto& listener : std::exchange(m_destroyListeners, {})) listener->OnElementDestroyed(this);
     Remove();
-    m_messageListeners.clear();
-    m_eventListeners.clear();
+    TellEnd();
     m_data.Release();
     return S_OK;
+}
+
+// A listener may hold the last reference to somebody who ends this element, its parent or the listeners once more.
+void Element::TellEnd() {
+    const auto messageListeners = std::exchange(m_messageListeners, {});
+    const auto eventListeners = std::exchange(m_eventListeners, {});
+    for (const auto& listener : std::exchange(m_destroyListeners, {})) listener->OnElementDestroyed(this);
 }
 
 HRESULT Element::GetParent(IYWElement** parent) {

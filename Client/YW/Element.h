@@ -221,6 +221,7 @@ private:
     bool TakesMouse() const;
     void ChangeHidden(bool hidden);
     void TellAll(YWMessage id, std::initializer_list<INT_PTR> arguments);
+    void TellEnd();
 
     SIZE Measure(LONG cx, LONG cy);
     SIZE MeasureInside(LONG cx, LONG cy);

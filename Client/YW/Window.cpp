@@ -395,10 +395,9 @@ std::vector<const PopupElement*>& ModalWindows() {
 HRESULT PopupElement::DoModal(int) {
     if (IsDestroyed() || m_modal) return E_FAIL;
     const CComPtr<PopupElement> self = this;
-    const HWND owner = ::GetWindow(Handle(), GW_OWNER);
-    if (IsWindowEnabled(owner)) {
-        EnableWindow(owner, FALSE);
+    if (const HWND owner = ::GetWindow(Handle(), GW_OWNER); IsWindowEnabled(owner)) {
         m_disabledOwner = owner;
+        EnableWindow(owner, FALSE);  // which ends a press there, and with it perhaps this window
     }
     ShowUntilHidden();
     EndModal();
@@ -406,7 +405,7 @@ HRESULT PopupElement::DoModal(int) {
 }
 
 void PopupElement::ShowUntilHidden() {
-    m_modal = true;
+    m_modal = !IsDestroyed();
     Show(SW_SHOW);
     int result = 0;
     if (m_modal) {

@@ -84,19 +84,14 @@ CComPtr<Element> WindowElement::MouseTarget(POINT point) {
 
 void WindowElement::EnterElements(std::vector<CComPtr<Element>> inside) {
     const std::vector<CComPtr<Element>> before = std::exchange(m_inside, inside);
-    const auto holds = [](const auto& elements, const Element* element) {
-        return std::any_of(elements.begin(), elements.end(), [=](const auto& other) { return other == element; });
+    // A handler may bring the pointer elsewhere or end the window, so each element hears what holds by then.
+    const auto tell = [this](Element& element) {
+        const bool isInside = std::ranges::find(m_inside, &element, &CComPtr<Element>::Get) != m_inside.end();
+        if (std::exchange(element.m_pointerInside, isInside) != isInside)
+            element.Send(isInside ? YWM_MOUSEENTER : YWM_MOUSELEAVE);
     };
-    for (auto element = before.rbegin(); element != before.rend(); ++element)
-        if (!holds(inside, *element)) {
-            (*element)->m_pointerInside = false;
-            (*element)->Send(YWM_MOUSELEAVE);
-        }
-    for (const auto& element : inside)
-        if (!holds(before, element) && !m_destroyed) {
-            element->m_pointerInside = true;
-            element->Send(YWM_MOUSEENTER);
-        }
+    for (auto element = before.rbegin(); element != before.rend(); ++element) tell(**element);
+    for (const auto& element : inside) tell(*element);
 }
 
 void WindowElement::UpdateHover() {

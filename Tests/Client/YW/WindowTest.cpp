@@ -157,6 +157,56 @@ TEST_F(WindowTest, AHandlerMayEndItsWindow) {
     }
 }
 
+TEST_F(WindowTest, AHandlerMayHoldWhoeverEndsItsElement) {
+    struct Dialog {
+        ~Dialog() { bar->Destroy(); }
+        CComPtr<IYWFrame> bar;
+        CYWEventListenerHelper events;
+        CYWMessageListenerHelper messages;
+    };
+    for (const bool listensToEvents : {true, false}) {
+        const auto window = Show(kWindow);
+        auto dialog = std::make_shared<Dialog>();
+        dialog->bar = Find(L"Bar");
+        if (listensToEvents) {
+            dialog->events.Listen(Find(L"Button"), YWE_CLICK, [dialog](IYWElement*, IQKData*) {});
+        } else {
+            dialog->messages.AddElement(Find(L"Button"));
+            dialog->messages.AddMessage(Find(L"Button"), YWM_CLICK, [dialog](IYWElement*, const tagBaseArg&) { return false; });
+        }
+        const std::weak_ptr<Dialog> held = std::exchange(dialog, nullptr);
+        Find(L"Bar")->Destroy();
+        EXPECT_TRUE(held.expired());
+        EXPECT_FALSE(Find(L"Bar"));
+        window->Destroy();
+    }
+}
+
+TEST_F(WindowTest, APointerThatLeavesAChildIsStillInTheParent) {
+    Show(kWindow);
+    CYWMessageListenerHelper listeners;
+    int left = 0;
+    for (const wchar_t* name : {L"Bar", L"Button"}) listeners.AddElement(Find(name));
+    listeners.AddMessage(Find(L"Bar"), YWM_MOUSELEAVE, [&](IYWElement*, const tagBaseArg&) { return ++left, false; });
+    Hover(L"Button");
+    Hover(L"Tile");
+    EXPECT_EQ(left, 0);
+    Hover(POINT{5, 5});
+    EXPECT_EQ(left, 1);
+}
+
+TEST_F(WindowTest, AnElementThatThePointerNeverReachedHearsNothing) {
+    Show(kWindow);
+    Listen(L"Tile", [&](const std::string& call, BOOL*) {
+        if (call == "Tile on 103") Hover(POINT{5, 5});
+    });
+    Listen(L"Button");
+    Hover(L"Tile");
+    Calls({});
+    Hover(L"Button");
+    EXPECT_THAT(Calls({102, 103}), ElementsAre("Tile pre 103", "Tile on 103"));
+}
+
 TEST_F(WindowTest, ClosingAsksAndEndsOwnedWindowsFirst) {
     const auto window = Show(kWindow);
     const ElementLayout popupLayout{.kind = Kind::Popup, .name = L"Popup", .size = {50, 50}};
@@ -209,6 +259,20 @@ TEST_F(WindowTest, AModalWindowHoldsItsOwnerUntilItEnds) {
         EXPECT_TRUE(IsWindowEnabled(owner));
         EXPECT_EQ(GetActiveWindow(), owner);
     }
+}
+
+TEST_F(WindowTest, AModalWindowMayEndWithThePressThatItEnds) {
+    const auto window = Show(kWindow);
+    HWND owner{};
+    window->GetHwnd(&owner);
+    const auto question = QueryFor<IYWPopupWnd>(BuildLayout(window, {.kind = Kind::Popup, .size = {50, 50}}));
+    Listen(L"Tile", [&](const std::string& call, BOOL*) {
+        if (call == "Tile on 106") question->Close(nullptr);
+    });
+    Standin::SendMouse(WM_LBUTTONDOWN, CenterOf(L"Tile"));
+    EXPECT_EQ(question->DoModal(1), S_OK);
+    EXPECT_TRUE(IsWindowEnabled(owner));
+    EXPECT_EQ(GetFocus(), owner);
 }
 
 TEST_F(WindowTest, AClickOnAPopupLeavesTheKeysWithItsOwner) {
