@@ -2,6 +2,7 @@
 
 #include "Client/YW/Framework.h"
 #include "Windows/HitTest.h"
+#include "Windows/Messages.h"
 
 #include <algorithm>
 
@@ -11,6 +12,8 @@ constexpr ARGB kBackColor = 0xFF2E2E36, kBorderColor = 0xFF45454F, kMarkColor = 
 constexpr LONG kRowHeight = 30, kSeparatorHeight = 9;
 constexpr LONG kTextLeft = 34, kTextRight = 28;  // room for icon or tick, and for the arrow to a further menu
 constexpr LONG kFrame = 5;
+constexpr UINT_PTR kStayTimer = 2;  // 1 is for tooltips
+constexpr UINT kStayMs = 400;
 
 }  // namespace
 
@@ -38,8 +41,8 @@ MenuElement* MenuItemElement::Menu() const {
 
 HRESULT MenuItemElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
     const CComPtr<MenuElement> menu = Menu();
-    if (menu && message->id == YWM_MOUSEENTER) menu->SetCurrent(this);
-    if (menu && message->id == YWM_MOUSELEAVE && !m_subMenu) menu->SetCurrent(nullptr);
+    if (menu && message->id == YWM_MOUSEENTER) menu->PointAt(this);
+    if (menu && message->id == YWM_MOUSELEAVE) menu->PointAt(nullptr);
     if (menu && message->id == YWM_CLICK) menu->Choose(*this);
     return Element::HandleMessage(target, message, a, b, c);
 }
@@ -152,13 +155,29 @@ void MenuElement::Tell(MenuItemElement& item) {
     m_listener->OnEvent(static_cast<LONG>(m_notifyId), static_cast<IYWMenuItem*>(&item), bag);
 }
 
+void MenuElement::Mark(MenuItemElement* item) {
+    m_current = item;
+    Repaint();
+}
+
+bool MenuElement::HasOpenMenu() const {
+    return m_opened && IsWindowVisible(m_opened->SubMenu()->Handle());
+}
+
+// An open menu stays until the pointer has rested on another item: it may only cross that one on its way into the menu.
+void MenuElement::PointAt(MenuItemElement* item) {
+    KillTimer(Handle(), kStayTimer);
+    if (!HasOpenMenu()) return SetCurrent(item);
+    Mark(item ? item : m_opened.Get());
+    if (item) SetTimer(Handle(), kStayTimer, kStayMs);
+}
+
 void MenuElement::SetCurrent(MenuItemElement* item) {
-    if (m_current != item) {
-        if (m_current && m_current->SubMenu()) m_current->SubMenu()->Show(SW_HIDE);
-        m_current = item;
-        Repaint();
-    }
+    KillTimer(Handle(), kStayTimer);
+    Mark(item);
     MenuElement* const further = item && item->CanBeChosen() ? item->SubMenu() : nullptr;
+    if (HasOpenMenu() && m_opened->SubMenu() != further) m_opened->SubMenu()->Show(SW_HIDE);
+    m_opened = further ? item : nullptr;
     if (!further || IsWindowVisible(further->Handle())) return;
     further->Create(this, nullptr);
     further->m_parentMenu = this;
@@ -190,6 +209,7 @@ HRESULT MenuElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPAR
 
 LRESULT MenuElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_CANCELMODE) return Show(SW_HIDE);
+    if (message == WM_TIMER && wParam == kStayTimer) return SetCurrent(m_current), 0;
     return PopupElement::HandleNative(message, wParam, lParam);
 }
 

@@ -57,6 +57,7 @@ public:
 
     MenuItemElement* Current() const { return m_current; }
     void SetCurrent(MenuItemElement* item);  // marks it and opens its menu
+    void PointAt(MenuItemElement* item);     // the pointer is there; null: it has left the items
     void Choose(MenuItemElement& item);
     bool EndsWith(const MenuItemElement& item) const { return Children().back() == &item; }
 
@@ -68,6 +69,8 @@ protected:
 
 private:
     void MoveBeside(const RECT& place);  // pixels
+    void Mark(MenuItemElement* item);
+    bool HasOpenMenu() const;  // beside one of the items
     void Tell(MenuItemElement& item);
     bool HandleKey(int key);
     void MoveCurrent(int step);
@@ -75,5 +78,5 @@ private:
     CComPtr<IYWEventListener> m_listener;
     UINT m_notifyId = 0;
     MenuElement* m_parentMenu = nullptr;  // while it is open as a part of another one
-    CComPtr<MenuItemElement> m_current, m_chosen;
+    CComPtr<MenuItemElement> m_current, m_opened, m_chosen;
 };

@@ -215,12 +215,14 @@ TEST_F(ControlsTest, LoadingPictureTurnsWhileItIsSeen) {
 
 struct Menu {
     Menu() {
-        CComPtr<IYWMenu> further = Util::YW::Make<IYWMenu>();
-        Append(further, L"small", L"小窗口");
+        CComPtr<IYWMenu> sizes = Util::YW::Make<IYWMenu>(), speeds = Util::YW::Make<IYWMenu>();
+        Append(sizes, L"small", L"小窗口");
+        Append(speeds, L"fast", L"2.0X");
         menu->SetMinWidth(150);
         Append(menu, L"copy", L"复制");
         Append(menu, L"paste", L"粘贴")->SetEnabled(FALSE);
-        Append(menu, L"size", L"窗口大小")->SetSubMenu(further);
+        Append(menu, L"speed", L"倍速播放")->SetSubMenu(speeds);
+        Append(menu, L"size", L"窗口大小")->SetSubMenu(sizes);
     }
     CComPtr<IYWMenuItem> Append(IYWMenu* to, const wchar_t* name, const wchar_t* text) {
         CComPtr<IYWMenuItem> item;
@@ -258,6 +260,16 @@ TEST_F(ControlsTest, MenuAnswersWithTheChosenItem) {
                   Press(VK_RIGHT), Press(VK_RETURN);
               }),
               L"small:102 ");
+
+    // On its way into the open menu the pointer may cross another item, but not stay there.
+    EXPECT_EQ(choose([&] { Hover(L"size"), Hover(L"speed"), Advance(200), Click(L"small"); }), L"small:102 ");
+    EXPECT_EQ(choose([&] {
+                  Hover(L"size"), Hover(L"speed"), Advance(1000);
+                  EXPECT_TRUE(IsAbsent(L"small"));
+                  Click(L"fast");
+              }),
+              L"fast:102 ");
+    EXPECT_EQ(choose([&] { Hover(L"size"), Click(L"speed"), Click(L"fast"); }), L"fast:102 ");
 }
 
 const ElementLayout kRow{
