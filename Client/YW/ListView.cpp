@@ -101,7 +101,6 @@ void ListViewElement::ShowRows(bool again) {
     const CComPtr<Element> self = this;
     for (m_nextRound = again; m_nextRound && !IsDestroyed();) AssignRows(*std::exchange(m_nextRound, {}));
     m_showing = false;
-    ShowBar();
     SetHotFrame(m_hotFrame);
     Apply(Effect::Layout);
     UpdateLayout();
@@ -127,7 +126,7 @@ void ListViewElement::AssignRows(bool again) {
         row->index = index;
         Fill(Row(*row), isNew);
     }
-    for (const Row& row : m_rows) row.frame->SetHidden(row.index < 0);
+    for (const Row& row : std::vector(m_rows)) row.frame->SetHidden(row.index < 0);
 }
 
 void ListViewElement::PlaceChildren(const RECT& area) {
@@ -136,8 +135,7 @@ void ListViewElement::PlaceChildren(const RECT& area) {
         if (row.index >= 0)
             PlaceChild(*row.frame, {area.left, top, area.right, top + m_rowHeight}, {Hold::Stretch, Hold::Stretch});
     }
-    PlaceChild(*m_bar, {area.right - ScrollBarElement::kWidth, area.top, area.right, area.bottom},
-               {Hold::Stretch, Hold::Stretch});
+    m_bar->Place(area, m_count * m_rowHeight, m_offset);
 }
 
 HRESULT ListViewElement::UpdateItem(int index) {
@@ -178,16 +176,11 @@ HRESULT ListViewElement::EnsureItemVisible(int row, int) {
     return SetScrollPos(std::min(std::max(m_offset, top + m_rowHeight - Size().cy), top));
 }
 
-void ListViewElement::ShowBar() {
-    m_bar->SetPlace(m_count * m_rowHeight, Size().cy, m_offset);
-    m_bar->SetHidden(!IsPointerInside() || m_count * m_rowHeight <= Size().cy);
-}
-
 HRESULT ListViewElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
     switch (message->id) {
         case YWM_SIZECHANGED: ShowRows(false); break;
         case YWM_MOUSEENTER:
-        case YWM_MOUSELEAVE: ShowBar(); break;
+        case YWM_MOUSELEAVE: m_bar->SetHidden(!IsPointerInside()); break;
         case YWM_MOUSEWHEEL: {
             const LONG before = m_offset;
             SetScrollPos(m_offset - static_cast<LONG>(message->arg[2]) * m_scrollStep / 120);

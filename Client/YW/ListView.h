@@ -47,7 +47,6 @@ private:
     void AssignRows(bool again);
     void Fill(const Row& row, bool isNew);
     CComPtr<Element> MakeFrame();
-    void ShowBar();
     void SetHotFrame(const Element* frame);  // null: none
 
     int m_count = 0, m_rowHeight = 40, m_scrollStep = 50;

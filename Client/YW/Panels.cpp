@@ -232,29 +232,19 @@ void ScrollView::PlaceChildren(const RECT& area) {
         PlaceChild(*Content(), {left, top, left + room.cx, area.bottom}, {Hold::Start, Hold::Stretch});
     else if (Content())
         PlaceChild(*Content(), {area.left, top, area.right, top + room.cy}, {Hold::Stretch, Hold::Start});
-    PlaceChild(*m_bar, {area.right - ScrollBarElement::kWidth, area.top, area.right, area.bottom},
-               {Hold::Stretch, Hold::Stretch});
+    m_bar->Place(area, IsHorizontal() ? 0 : room.cy, m_offset.y);
 }
 
 HRESULT ScrollView::ScrollTo(LONG x, LONG y) {
     const HRESULT result = Change(m_offset, {x, y}, Effect::Layout);
     UpdateLayout();
-    ShowBar();
     return result;
-}
-
-void ScrollView::ShowBar() {
-    const RECT area = ContentArea();
-    const LONG content = MeasureContentRoom(Width(area), Height(area)).cy;
-    m_bar->SetPlace(content, Height(area), m_offset.y);
-    m_bar->SetHidden(IsHorizontal() || !IsPointerInside() || content <= Height(area));
 }
 
 HRESULT ScrollView::HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) {
     switch (message->id) {
-        case YWM_SIZECHANGED:
         case YWM_MOUSEENTER:
-        case YWM_MOUSELEAVE: ShowBar(); break;
+        case YWM_MOUSELEAVE: m_bar->SetHidden(!IsPointerInside()); break;
         case YWM_MOUSEWHEEL: {
             constexpr LONG kStep = 50;
             const POINT before = m_offset;

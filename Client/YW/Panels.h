@@ -61,7 +61,6 @@ private:
     Element* Content() const;  // null while it is empty
     bool IsHorizontal() const;
     SIZE MeasureContentRoom(LONG cx, LONG cy) const;
-    void ShowBar();
 
     const CComPtr<ScrollBarElement> m_bar;
     POINT m_offset;

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr LONG kShortestThumb = 24, kEdge = 2;
+constexpr LONG kWidth = 10, kShortestThumb = 24, kEdge = 2;
 
 }  // namespace
 
@@ -20,10 +20,12 @@ HRESULT ScrollBarElement::SetStyleName(const wchar_t* name) {
     return Repaint();
 }
 
-void ScrollBarElement::SetPlace(LONG content, LONG view, LONG offset) {
+void ScrollBarElement::Place(const RECT& view, LONG content, LONG offset) {
     Change(m_content, content, Effect::Repaint);
-    Change(m_view, view, Effect::Repaint);
+    Change(m_view, Height(view), Effect::Repaint);
     Change(m_offset, offset, Effect::Repaint);
+    const LONG width = content > Height(view) ? kWidth : 0;
+    PlaceChild(*this, {view.right - width, view.top, view.right, view.bottom}, {Hold::Stretch, Hold::Stretch});
 }
 
 ScrollBarElement::Thumb ScrollBarElement::GetThumb() const {

@@ -7,15 +7,13 @@
 
 class ScrollBarElement final : public Element {
 public:
-    static constexpr LONG kWidth = 10;
-
     // Answers to the user's moves; the owner sets the offset.
     explicit ScrollBarElement(std::function<void(LONG offset)> onMove) : m_onMove(std::move(onMove)) {}
 
     HRESULT SetStyleName(const wchar_t* style) override;
 
-    // The whole length, the part of it that is seen, and where that begins.
-    void SetPlace(LONG content, LONG view, LONG offset);
+    // At the right edge of what shows a part of the content. It takes no room where all of that is seen.
+    void Place(const RECT& view, LONG content, LONG offset);
 
     bool IsThumbAt(POINT point) const;  // layout units on the screen
 

@@ -400,6 +400,23 @@ TEST_F(WindowTest, AScrollViewMovesItsContentWithinItsLength) {
     EXPECT_EQ(GetCursor(), LoadCursorW(nullptr, IDC_ARROW));
 }
 
+TEST_F(WindowTest, AScrollBarFollowsTheLengthOfItsContent) {
+    Show({.kind = Kind::Window,
+          .size = {200, 100},
+          .children = {{.kind = Kind::ScrollView,
+                        .name = L"View",
+                        .fillParent = true,
+                        .children = {{.kind = Kind::StackPanel, .children = {{.name = L"Row", .size = {10, 160}}}}}}}});
+    Hover(L"View");
+    const ARGB empty = PixelAt({192, 80});
+    Find(L"Row")->SetSize(10, 110);
+    Standin::PumpMessages();
+    EXPECT_NE(PixelAt({192, 80}), empty);
+    Find(L"Row")->SetSize(10, 100);
+    Standin::PumpMessages();
+    EXPECT_EQ(PixelAt({192, 80}), empty);
+}
+
 TEST_F(WindowTest, ATooltipComesWhenThePointerRests) {
     Show(kWindow);
     Find(L"Tile")->SetTooltip(L"播放");
