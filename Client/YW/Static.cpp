@@ -29,8 +29,8 @@ HRESULT StaticElement::SetText(const wchar_t* text, BOOL) {
     if (!text) text = L"";
     if (const size_t letters = std::wcslen(text); letters > kMostLetters)
         LogWarning(L"of a text of %zu letters only the first %zu are shown", letters, kMostLetters);
-    const bool wrapsInItsWidth = !m_singleLine && !m_wrapWidth;
-    return wrapsInItsWidth ? Change(m_text, text, Effect::Layout) : ChangeContent(m_text, text);
+    // How high a text that wraps is depends on the room that it has.
+    return m_singleLine ? ChangeContent(m_text, text) : Change(m_text, text, Effect::Layout);
 }
 
 HRESULT StaticElement::SetTextAlign(int align) {

@@ -190,6 +190,7 @@ TEST_F(ControlsTest, TextTakesTheRoomOfItsLines) {
                .text = L"很长的一行文字很长的一行文字",
                .wrapWidth = 90,
                .endEllipsis = true},
+              {.kind = Kind::Static, .name = L"narrow", .size = {60, 0}, .wrapWidth = 200, .multiLine = true},
           }});
     const RECT line = RectOf(L"line"), wrapped = RectOf(L"wrapped"), cut = RectOf(L"cut");
     EXPECT_NEAR(Width(line), 14 * 12, 2);
@@ -199,6 +200,10 @@ TEST_F(ControlsTest, TextTakesTheRoomOfItsLines) {
 
     Find<IYWStatic>(L"line")->SetText(L"短");
     EXPECT_NEAR(Width(RectOf(L"line")), 12, 1);
+    for (const int lines : {8, 9}) {
+        Find<IYWStatic>(L"narrow")->SetText(std::wstring(5 * lines, L'字').c_str());
+        EXPECT_EQ(Height(RectOf(L"narrow")), lines * Height(line));
+    }
 }
 
 TEST_F(ControlsTest, LoadingPictureTurnsWhileItIsSeen) {
