@@ -62,7 +62,7 @@ HRESULT WindowElement::Create(IYWElement* parent, IQKData*) {
 // The end.
 
 HRESULT WindowElement::Destroy() {
-    m_endsQuietly = true;
+    m_ending = true;  // without an event
     DestroyWindow(m_handle);
     return S_OK;
 }
@@ -86,7 +86,7 @@ HRESULT WindowElement::Close(LONG* closed) {
 }
 
 void WindowElement::End() {
-    if (!m_endsQuietly) RaiseEvent(YWE_DESTROYED);
+    if (!std::exchange(m_ending, true)) RaiseEvent(YWE_DESTROYED);
     HideTooltip();
     m_captured.Release();
     m_drag.reset();
@@ -393,7 +393,7 @@ std::vector<const PopupElement*>& ModalWindows() {
 }  // namespace
 
 HRESULT PopupElement::DoModal(int) {
-    if (IsDestroyed() || m_modal) return E_FAIL;
+    if (IsEnding() || m_modal) return E_FAIL;
     const CComPtr<PopupElement> self = this;
     if (const HWND owner = ::GetWindow(Handle(), GW_OWNER); IsWindowEnabled(owner)) {
         m_disabledOwner = owner;
@@ -405,7 +405,7 @@ HRESULT PopupElement::DoModal(int) {
 }
 
 void PopupElement::ShowUntilHidden() {
-    m_modal = !IsDestroyed();
+    m_modal = !IsEnding();
     Show(SW_SHOW);
     int result = 0;
     if (m_modal) {

@@ -60,6 +60,7 @@ public:
 
 protected:
     CComPtr<Element> MouseTarget(POINT point);  // pixels on the screen
+    bool IsEnding() const { return m_ending; }  // or has ended
 
 private:
     // A drag of the whole window or of its border.
@@ -115,7 +116,7 @@ private:
     bool m_thickFrame = false;
     bool m_wasShown = false;
     bool m_closing = false;
-    bool m_endsQuietly = false;
+    bool m_ending = false;
     bool m_layoutScheduled = false;
     bool m_hoverScheduled = false;
 

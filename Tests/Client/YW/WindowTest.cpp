@@ -269,6 +269,9 @@ TEST_F(WindowTest, AModalWindowMayEndWithThePressThatItEnds) {
     Listen(L"Tile", [&](const std::string& call, BOOL*) {
         if (call == "Tile on 106") question->Close(nullptr);
     });
+    CYWEventListenerHelper listeners;
+    listeners.Listen(question, YWE_DESTROYED,
+                     [&](IYWElement*, IQKData*) { EXPECT_EQ(question->DoModal(1), E_FAIL) << "too late"; });
     Standin::SendMouse(WM_LBUTTONDOWN, CenterOf(L"Tile"));
     EXPECT_EQ(question->DoModal(1), S_OK);
     EXPECT_TRUE(IsWindowEnabled(owner));
