@@ -102,7 +102,6 @@ void CLocalProgramList::SwitchProgram(int index) {
     const CString path = GetPath(index);
     if (path.IsEmpty()) return LogError(L"no program %d", index);
     LogInfo(L"切换视频%s", path);
-    m_current = index;
     PlayVideoFile(path);
 }
 

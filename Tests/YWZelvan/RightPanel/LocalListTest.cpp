@@ -138,6 +138,18 @@ TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
     for (const wchar_t* name : {L"a.mp4", L"b.mp4", L"c.mp4"}) EXPECT_TRUE(base::CheckFileExist(PathOf(name)));
 }
 
+TEST_F(LocalListTest, ARowWhoseFileIsGoneChangesNothingAndCanBeRemoved) {
+    PlayAmongThree(L"a.mp4");
+    DeleteFileW(PathOf(L"c.mp4"));
+    Helpers::Timer user;
+    user.Start(100, [&] { Press(VK_ESCAPE); });
+    ClickInRow(2, L"list_item_btn_name");
+    EXPECT_THAT(Rows(), ElementsAre(L"> a.mp4 00:01:00", L"b.mp4 00:01:00", L"c.mp4 00:01:00"));
+    ClickInRow(2, L"list_item_btn_delete");
+    EXPECT_THAT(Rows(), ElementsAre(L"> a.mp4 00:01:00", L"b.mp4 00:01:00"));
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_IN_BOTH_PLAYERS(LocalListTest, TheQuestionWaitsForItsAnswerOrThePlayersEnd) {
     IOrvionModel& model = *m_client.model;
     const std::function<void()> ends[] = {[&] { Click(L"btn_cancel"); },
