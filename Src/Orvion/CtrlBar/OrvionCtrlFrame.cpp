@@ -28,6 +28,8 @@ constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 
 constexpr LONG kNarrowBelow = 820;
 // The popups of the danmu input point to the settings, so beside the open input these are the last to go.
 constexpr int kSettingsPriority = 20, kSettingsPriorityWhileWriting = 2;
+// While the play follows stars, their button is the only way to end that. In the smallest bars the time makes way for it.
+constexpr int kOnlySeeHimPriority = 60, kTimePriorityWhileFollowing = 3;
 
 constexpr SliderTextures kClassicSlider{
     .background = L"platformres:progress_slider\\bg.png",
@@ -108,7 +110,7 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
     {L"Btn_PlayConfig", CommandId::Settings, kSettingsPriority, false, L"setup"},
     {L"Btn_DialogueEdit", CommandId::QuoteEditor, 40, false, L"dialogue_share"},
     {L"btnMultiCamera", CommandId::MultiCamera, 50},
-    {L"btn_OnlySee", CommandId::OnlySeeHim, 60, false, L"only_TA"},
+    {L"btn_OnlySee", CommandId::OnlySeeHim, kOnlySeeHimPriority, false, L"only_TA"},
     {L"Btn_Boostly", CommandId::Gift, 0},
     {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, 0},
 };
@@ -375,8 +377,12 @@ void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
 }
 
 void COrvionCtrlFrame::OnOnlySeeHimSelected(ULONG index) {
-    if (!m_onlySeeHim) m_onlySeeHim = std::make_unique<COnlySeeHimButton>(m_buttons[CommandId::OnlySeeHim]->Get());
-    m_onlySeeHim->SetSelection(FindStarGroup(index));
+    IYWElement* const button = m_buttons[CommandId::OnlySeeHim]->Get();
+    if (!m_onlySeeHim) m_onlySeeHim = std::make_unique<COnlySeeHimButton>(button);
+    const std::optional<OnlySeeHimStarGroup> group = FindStarGroup(index);
+    m_onlySeeHim->SetSelection(group);
+    m_widthManager.SetObjectPriority(button, group ? 0 : kOnlySeeHimPriority);
+    m_widthManager.SetObjectPriority(m_time.Get(), group ? kTimePriorityWhileFollowing : 0);
     Relayout();
 }
 

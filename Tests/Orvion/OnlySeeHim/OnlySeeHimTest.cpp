@@ -57,6 +57,21 @@ TEST_F(OnlySeeHimTest, ThePlayFollowsTheChosenStarsUntilTheyAreChosenAgain) {
     EXPECT_EQ(CountShown(Find(kList), L"activeflagpic"), 0);
 }
 
+TEST_F(OnlySeeHimTest, AChosenStarCanBeGivenUpInEveryWindow) {
+    Choose(3);
+    for (const LONG width : {1200, 853, 720}) {
+        Resize(width);
+        EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(kButton).left) << width;
+        EXPECT_TRUE(IsShown(kButton)) << width;
+    }
+    Click(L"Btn_MiniMode");
+    MoveOverVideo();
+    EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(kButton).left);
+    Choose(3);
+    EXPECT_FALSE(IsShown(kButton)) << "it gives way again";
+    EXPECT_TRUE(IsShown(L"static_time"));
+}
+
 TEST_F(OnlySeeHimTest, TheScenesBeginAnewForAChoiceBehindThemAndAfterTheEnd) {
     m_media->SeekToTime(1'400'000);
     Choose(1);
