@@ -11,6 +11,7 @@ using namespace Util::YW;
 namespace {
 
 constexpr LONG kClassicPanel = 300, kLeastMedium = 849, kLeastWide = 1110;
+constexpr LONG kLostToPixels = 1;  // a length that went through pixels and back may be that much smaller
 constexpr SIZE kMiniMinSize{420, 236}, kClassicMinSize{720, 415};
 
 // Brings [from, to) into [least, most), as long as it fits.
@@ -80,6 +81,7 @@ void PlayerGeometry::Relayout() {
 
     m_bottomPanel.SetSize(0, m_bottomPanelHeight);
     m_bottomPanel.SetHidden(m_bottomPanelHeight <= 0 || IsMaximized() || m_mode == WindowMode::FullScreen);
+    FitWindowToBottomPanel();
     FitWindowToRightPanel();
     if (!m_window.IsWindowVisible()) return;  // it has not got its size yet
     if (IsRightPanelFrameShown() && FindSizeClass() == SizeClass::Small) ToggleRightPanelFrame();
@@ -98,7 +100,6 @@ SizeClass PlayerGeometry::FindSizeClass() const {
 
 // The user has docked the panel on a narrow screen. A tiny player would fold it again at once.
 bool PlayerGeometry::IsSqueezedByScreen() const {
-    constexpr LONG kLostToPixels = 1;  // a width that went through pixels and back may be that much smaller
     return IsRightPanelFrameShown() && !HasScreenRoomForRightPanel() &&
            Width(m_window.GetRect()) >= Width(GetWorkArea()) - kLostToPixels;
 }
@@ -166,19 +167,29 @@ void PlayerGeometry::FitWindowToRightPanel() {
 
 // The video keeps its height, unless the user or the screen gives the window's size.
 bool PlayerGeometry::SetBottomPanelHeight(LONG height, bool userSizes) {
-    const LONG change = height - m_bottomPanelHeight;
-    if (change == 0 || userSizes || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd())) {
-        m_bottomPanelHeight = height;
-        return true;
+    const LONG before = std::exchange(m_bottomPanelHeight, height);
+    if (userSizes) {
+        m_fittedPanelHeight = height;
+        m_addedHeight = std::min(m_addedHeight, height);
     }
+    if (FitWindowToBottomPanel()) return true;
+    m_bottomPanelHeight = before;
+    return false;
+}
+
+bool PlayerGeometry::FitWindowToBottomPanel() {
+    const LONG change = m_bottomPanelHeight - m_fittedPanelHeight;
+    if (change == 0 || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd())) return true;
     const RECT before = m_window.GetRect();
-    const std::optional<RECT> rect =
-        change > 0 ? Grow(before, change, Height(before) - m_bottomPanelHeight) : Shrink(before, -change);
+    RECT pixels = m_window.GetWindowRect();
+    if (std::abs(Height(DPI::UnscaleRECT(pixels)) - Height(before)) > kLostToPixels) return true;  // it is just being restored
+    const std::optional<RECT> rect = change > 0 ? Grow(before, change, Height(before) - m_fittedPanelHeight) : Shrink(before);
     if (!rect) return false;
-    m_bottomPanelHeight = height;
+    m_fittedPanelHeight = m_bottomPanelHeight;
+    m_addedHeight = std::min(m_addedHeight + Height(*rect) - Height(before), m_bottomPanelHeight);
     m_window.BeginUpdate();
-    m_bottomPanel.SetSize(0, height);
-    m_bottomPanel.SetHidden(height == 0);
+    m_bottomPanel.SetSize(0, m_bottomPanelHeight);
+    m_bottomPanel.SetHidden(m_bottomPanelHeight == 0);
     m_window.SetRect(*rect);
     m_window.EndUpdate();
     return true;
@@ -198,11 +209,13 @@ std::optional<RECT> PlayerGeometry::Grow(RECT window, LONG amount, LONG videoHei
     return window.top > DPI::UnscaleY(work.top) ? std::optional(window) : std::nullopt;
 }
 
-// A video that is too low keeps some of the room, unless the player is too narrow for a full one anyway.
-RECT PlayerGeometry::Shrink(RECT window, LONG amount) const {
-    const LONG missing = kLeastFullSize.cy - (Height(window) - m_bottomPanelHeight);
+// First the video gets back what it gave. One that is too low keeps some of the room, unless the player is too narrow for a full
+// one anyway.
+RECT PlayerGeometry::Shrink(RECT window) const {
     const RECT before = window;
-    window.bottom -= amount;
+    const LONG stillAdded = m_bottomPanelHeight == 0 ? 0 : std::min(m_addedHeight, m_bottomPanelHeight);
+    window.bottom += stillAdded - m_addedHeight;
+    const LONG missing = kLeastFullSize.cy - (Height(window) - m_bottomPanelHeight);
     return missing <= 0 || Width(window) < kLeastFullSize.cx ? window : Grow(window, missing, kLeastFullSize.cy).value_or(before);
 }
 

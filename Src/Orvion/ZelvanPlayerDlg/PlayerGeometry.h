@@ -35,8 +35,8 @@ public:
     void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
     void DockRightPanel(bool show);         // for a window that is about to get its size
     void ToggleRightPanelFrame();
-    bool SetBottomPanelHeight(LONG height, bool userSizes);  // false: no room
-    LONG GetBottomPanelHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_bottomPanelHeight; }
+    bool SetBottomPanelHeight(LONG height, bool userSizes);                               // false: no room
+    LONG GetAddedHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_addedHeight; }  // the window's, for that panel
 
     void HandOverWindow() const;  // tells the client's window coordinator
 
@@ -47,8 +47,9 @@ public:
 
 private:
     void FitWindowToRightPanel();
+    bool FitWindowToBottomPanel();
     std::optional<RECT> Grow(RECT window, LONG amount, LONG videoHeight) const;
-    RECT Shrink(RECT window, LONG amount) const;
+    RECT Shrink(RECT window) const;
     SizeClass FindSizeClass() const;
     bool IsSqueezedByScreen() const;
 
@@ -58,5 +59,6 @@ private:
     WindowMode m_mode = WindowMode::Normal;
     SizeClass m_sizeClass = SizeClass::None;
     std::optional<LONG> m_addedWidth;  // by how much the high-quality window has grown for its docked right panel
-    LONG m_bottomPanelHeight = 0;
+    LONG m_bottomPanelHeight = 0, m_fittedPanelHeight = 0;  // the latter: for which the window last got its size
+    LONG m_addedHeight = 0;                                 // by how much it is higher; the video may have given the rest
 };

@@ -136,7 +136,7 @@ void WindowModes::EnterTinyMode() {
     m_panelBeforeSmall = m_geometry.IsRightPanelFrameShown();
     if (m_panelBeforeSmall) m_player.ToggleRightPanel(/*byUser=*/false);
     RECT rect = m_player.GetRect();
-    rect.bottom -= m_geometry.GetBottomPanelHeight();
+    rect.bottom -= m_geometry.GetAddedHeight();
     m_sizeBeforeTiny = {Width(rect), Height(rect)};
     m_player.SetRect(base::ResizeRect(rect, kTinySize));
     RecordUserWndSize();

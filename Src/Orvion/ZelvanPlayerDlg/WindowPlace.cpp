@@ -78,7 +78,7 @@ RECT WindowModes::GetNormalRect() const {
 
 void WindowModes::RememberNormalRect() {
     m_normalRect = m_player.GetRect();
-    m_normalRect->bottom -= m_geometry.GetBottomPanelHeight();
+    m_normalRect->bottom -= m_geometry.GetAddedHeight();
     if (!m_geometry.IsRightPanelFrameShown()) m_normalRect->right += GetPanelShare(m_geometry);
 }
 
@@ -95,7 +95,7 @@ bool WindowModes::CanRecordUserWndSize() const {
 void WindowModes::RecordUserWndSize() const {
     const RECT rect = m_player.GetRect();
     if (m_geometry.IsHighQuality() && CanRecordUserWndSize())
-        business::RecordUserPlayerWndSize({Width(rect), Height(rect) - m_geometry.GetBottomPanelHeight()});
+        business::RecordUserPlayerWndSize({Width(rect), Height(rect) - m_geometry.GetAddedHeight()});
 }
 
 void WindowModes::PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect) {
@@ -111,7 +111,7 @@ void WindowModes::PlaceOnScreen(bool withRightPanel) {
     RECT screen = several ? base::GetFullScreenRect(onMonitor) : base::GetWindowWorkArea(onMonitor);
     DPI::UnscaleRECT(screen);
     const RECT normal = GetNormalRect();
-    SIZE size{Width(normal), Height(normal) + m_geometry.GetBottomPanelHeight()};
+    SIZE size{Width(normal), Height(normal) + m_geometry.GetAddedHeight()};
     if (m_geometry.IsHighQuality()) {
         const SIZE video{std::max(Width(normal) - GetPanelShare(m_geometry), PlayerGeometry::kHighQualityMinSize.cx),
                          Height(normal)};
@@ -186,7 +186,7 @@ bool WindowModes::FitWindowToVideoScale(const CString& size) {
     const double ratio = std::min(static_cast<double>(width) / height, kWidestRatio);
     const RECT window = m_player.GetRect();
     const LONG panel = m_geometry.IsRightPanelFrameShown() ? PlayerGeometry::kWidePanel : 0;
-    const LONG below = m_geometry.GetBottomPanelHeight();
+    const LONG below = m_geometry.GetAddedHeight();
     // An upright video gets no higher than the screen.
     const auto video =
         static_cast<LONG>(std::min<double>((Width(window) - panel) / ratio, Height(m_geometry.GetWorkArea()) - below));

@@ -85,7 +85,25 @@ TEST_IN_HIGH_QUALITY(PlayListTest, AtTheScreensEdgeTheVideoGivesWayAndThenTheWin
 
     m_page->Native("updateWindowHeight", 900);
     EXPECT_EQ(PanelHeight(), 0);
-    EXPECT_EQ(Height(PlayerRect()), 328);
+    EXPECT_EQ(Height(PlayerRect()), 400);
+}
+
+TEST_IN_HIGH_QUALITY(PlayListTest, FoldingGivesTheWindowItsFormerHeightBack) {
+    Start(false);
+    for (const LONG bottom : {-200, -100, -10, 0, 200}) {
+        SCOPED_TRACE(bottom);
+        Place(Limit() + bottom - 500, Limit() + bottom);
+        for (const int height : {60, 150, 100, 0}) m_page->Native("updateWindowHeight", height);
+        EXPECT_EQ(Growth(), 0);
+    }
+    for (const auto& [away, back] :
+         {std::pair{CommandId::FullScreen, CommandId::LeaveFullScreen}, {CommandId::Maximize, CommandId::Restore}}) {
+        m_page->Native("updateWindowHeight", 150);
+        m_media->ExecuteCommand(away);
+        m_page->Native("updateWindowHeight", 0);
+        m_media->ExecuteCommand(back);
+        EXPECT_EQ(Growth(), 0) << "folded meanwhile";
+    }
 }
 
 TEST_IN_HIGH_QUALITY(PlayListTest, FoldingLeavesTheVideoItsLeastFullHeight) {
