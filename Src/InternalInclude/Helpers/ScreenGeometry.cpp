@@ -23,7 +23,16 @@ RECT GetNearestMonitorRect(const RECT& rect) {
 }
 
 RECT KeepOnScreen(const RECT& wanted, const RECT& anchor) {
-    return MoveInto(wanted, GetNearestMonitorRect(anchor));
+    const POINT middle{(anchor.left + anchor.right) / 2, (anchor.top + anchor.bottom) / 2};
+    const POINT otherCorners[] = {{wanted.left, anchor.top + anchor.bottom - wanted.bottom},  // as far on the other side
+                                  {anchor.left - Width(wanted), wanted.top},
+                                  {anchor.right, wanted.top}};
+    const RECT screen = GetNearestMonitorRect(anchor), moved = MoveInto(wanted, screen);
+    if (PtInRect(&wanted, middle) || !PtInRect(&moved, middle)) return moved;
+    for (const POINT corner : otherCorners)
+        if (const RECT place = MoveInto(RectAt(corner, {Width(wanted), Height(wanted)}), screen); !PtInRect(&place, middle))
+            return place;
+    return moved;
 }
 
 RECT KeepOnScreen(const RECT& wanted, POINT anchor) {

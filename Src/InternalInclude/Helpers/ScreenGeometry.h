@@ -16,7 +16,8 @@ RECT FitInto(const RECT& rect, const RECT& area);
 
 // Pixels.
 RECT GetNearestMonitorRect(const RECT& rect);
-// The place of every popup: where it wants to be, moved onto the monitor of the thing that it belongs to.
+// The place of every popup: where it wants to be, moved onto the monitor of the thing that it belongs to. Rather than over that
+// thing it goes to another side of it.
 RECT KeepOnScreen(const RECT& wanted, const RECT& anchor);
 RECT KeepOnScreen(const RECT& wanted, POINT anchor);
 POINT GetCursorPoint();

@@ -263,7 +263,7 @@ RECT CMultiCameraWnd::FindPlace() {
     const SIZE size{DPI::ScaleX(kBesideTiles + m_pageSize * CMultiCameraWndItem::kStep), DPI::ScaleY(kHeight)};
     const LONG right = m_player.GetView().video.right - DPI::ScaleX(kRightGap), bottom = anchor.top - DPI::ScaleY(kRow.gap);
     const RECT place = KeepOnScreen(RectAt({right - size.cx, bottom - size.cy}, size), anchor);
-    m_pointer.SetHidden(Width(anchor) == 0);
+    m_pointer.SetHidden(Width(anchor) == 0 || place.top > anchor.top);
     m_pointer.SetPosition(DPI::UnscaleX((anchor.left + anchor.right) / 2 - place.left) - kPointerWidth / 2,
                           m_pointer.GetLayoutRect().top);
     return place;

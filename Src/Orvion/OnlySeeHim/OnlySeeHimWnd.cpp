@@ -67,6 +67,7 @@ RECT COnlySeeHimWnd::PlacePopup(const RECT& place, const RECT& anchor) {
     RECT margin = arrow.GetMargin();
     margin.left = DPI::UnscaleX((anchor.left + anchor.right) / 2 - moved.left) - arrow.GetSize().cx / 2;
     arrow.SetMargin(margin);
+    arrow.SetHidden(moved.top > anchor.top);
     return moved;
 }
 

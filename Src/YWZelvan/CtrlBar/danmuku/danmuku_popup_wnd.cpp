@@ -76,6 +76,7 @@ void danmuku_popup_wnd::UpdatePosition() {
 bool danmuku_popup_wnd::IsHovered() const {
     const RECT anchor = GetAnchorRect();
     RECT popup = GetWindowRect();
+    popup.top = std::min(popup.top, anchor.bottom);
     popup.bottom = std::max(popup.bottom, anchor.top);
     return IsCursorIn(anchor) || (IsWindowVisible() && IsCursorIn(popup));
 }

@@ -140,6 +140,37 @@ TEST_IN_BOTH_PLAYERS(SettingsPopupTest, ShowsEveryRowOnTheScreen) {
     }
 }
 
+TEST_F(SettingsPopupTest, NeverCoversItsButtonInAMiniPlayerAtTheScreensEdge) {
+    const CString file = GetAppDataPath() + L"beach.mp4";
+    ASSERT_TRUE(std::ofstream(NativePath(file)) << "film");
+    for (const RECT screen : {RECT{0, 0, 1280, 800}, RECT{0, 0, 800, 600}}) {
+        Standin::SetMonitors({{.area = screen, .work = screen}});
+        Recreate();
+        Play(L"zelvan://playlocal/file=" + file);  // others leave no room for the button
+        m_media->ExecuteCommand(CommandId::EnterMiniMode);
+        for (const POINT corner : {POINT{0, 0}, {screen.right - 420, 0}, {0, screen.bottom - 236}}) {
+            SetWindowPos(PlayerWindow(), nullptr, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+            SCOPED_TRACE(FormatText(L"%d, %d", corner.x, corner.y).c_str());
+            MoveOverVideo();
+            Advance(100);
+            Open();
+            ExpectInside(PopupRect(), screen);
+            const RECT popup = PopupRect(), button = RectOf(L"Btn_PlayConfig");
+            RECT common;
+            EXPECT_FALSE(IntersectRect(&common, &popup, &button));
+
+            const POINT from = CenterOf(L"Btn_PlayConfig"), to = CenterOf(L"staticTitle");
+            for (int step = 0; step <= 10; ++step) {
+                Hover(POINT{from.x + (to.x - from.x) * step / 10, from.y + (to.y - from.y) * step / 10});
+                Advance(100);
+            }
+            Advance(5000);
+            EXPECT_TRUE(IsShown(L"rbgScale"));
+            Leave();
+        }
+    }
+}
+
 TEST_F(SettingsPopupTest, ChoosesThePlaySpeed) {
     Play(kFirstEpisode);
     Open();
