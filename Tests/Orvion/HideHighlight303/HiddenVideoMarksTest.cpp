@@ -60,6 +60,15 @@ TEST_F(HiddenVideoMarksTest, AMarkSeeksAndItsBubbleStaysUnderThePointer) {
     EXPECT_NE(IsPlaying(), played) << "the keys stay the player's";
 }
 
+TEST_F(HiddenVideoMarksTest, TheThumbCanBeTakenWhereItStandsAtAMark) {
+    PlayFilmAndPause();
+    for (const int second : {90, 540, 1710}) {
+        m_media->SeekToTime(second * 1000);
+        Drag(PointOf(second), PointOf(1200));
+        EXPECT_NEAR(Second(), 1200, 2) << second;
+    }
+}
+
 TEST_F(HiddenVideoMarksTest, TheBubbleStaysOnTheScreen) {
     PlayFilmAndPause();
     const RECT screen = GetNearestMonitorRect(RectOf(kMark));
