@@ -297,10 +297,12 @@ private:
     // Highlights.
 
     const TimePoint* PointUnderPointer() const {
+        const RECT slider = RectOf(kSlider);
+        if (m_drags || !PtInRect(&slider, GetPointer())) return nullptr;
         const auto found = std::ranges::find_if(m_points, [this](const TimePoint& point) {
             return std::abs(WayTo(PlaceOf(point)) - WayTo(PlaceOfPointer())) <= kDot / 2 + 1;
         });
-        return found == m_points.end() || m_drags ? nullptr : &*found;
+        return found == m_points.end() ? nullptr : &*found;
     }
 
     void ShowTips() {
@@ -331,7 +333,7 @@ private:
 
     void HideBubbleSoon() {
         After(kBubbleStaysMs, [this, turn = ++m_bubbleTurn] {
-            if (turn == m_bubbleTurn) Native("hide1408");
+            if (turn == m_bubbleTurn && !PointUnderPointer()) Native("hide1408");
         });
     }
 

@@ -39,6 +39,24 @@ TEST_IN_BOTH_PLAYERS(HighlightsTest, ThePreviewWaitsForThePointerAndSeeks) {
     EXPECT_EQ(std::ranges::count(reports.windows, kBubble), business::UseHighQualityPlayer() ? 0 : 1);
 }
 
+TEST_IN_BOTH_PLAYERS(HighlightsTest, ThePreviewStaysWhileThePointerRestsOnTheDot) {
+    PlayFilm();
+    const POINT dot = PointOf(1170);
+    for (const LONG step : {2, 3, 5, 8, 13}) {
+        MoveOverVideo();
+        Advance(1000);
+        for (LONG above = 10 * step; above >= 0; above -= step) {
+            Hover(POINT{dot.x, dot.y - above});
+            Advance(10);
+        }
+        Advance(1000);
+        EXPECT_TRUE(IsShown(kBubble)) << step;
+    }
+    MoveOverVideo();
+    Advance(1000);
+    EXPECT_FALSE(IsShown(kBubble));
+}
+
 TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
     PlayFilm();
     const LONG resting = SliderHeight();
