@@ -121,9 +121,9 @@ UINT DragQueryFileW(HDROP drop, UINT index, wchar_t* buffer, UINT count) {
 }
 
 DWORD Standin::DropFiles(HWND handle, std::vector<std::wstring> paths) {
-    // A child window without a target leaves the drop to its parent.
+    // A window without a target leaves the drop to the one that it belongs to.
     const Window* window = WindowTable::FindOwn(handle).get();
-    while (window && !window->dropTarget) window = window->container;
+    while (window && !window->dropTarget) window = window->above;
     const CComPtr<IDropTarget> target = window ? window->dropTarget : nullptr;
     if (!target) return DROPEFFECT_NONE;
     const auto files = MakeCounted<DroppedFiles>(std::move(paths));

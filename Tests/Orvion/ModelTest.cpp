@@ -271,10 +271,9 @@ TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
     EXPECT_THAT(listener.Take(), ElementsAre(L"object"));
 }
 
-TEST_IN_BOTH_PLAYERS(PlayerTest, PlaysAFileThatIsDroppedOnTheVideo) {
-    const auto dropAndGetTitle = [this](const CString& path) {
-        const RECT video = RectOf(L"PlayerContainer");
-        Standin::DropFiles(WindowFromPoint({video.left + Width(video) / 2, video.top + Height(video) / 2}), {path.Str()});
+TEST_IN_BOTH_PLAYERS(PlayerTest, PlaysAFileThatIsDroppedOnTheVideoOrABar) {
+    const auto dropAndGetTitle = [this](const CString& path, const wchar_t* part = L"PlayerContainer") {
+        Standin::DropFiles(WindowFromPoint(CenterOf(part)), {path.Str()});
         Advance(300);
         return Standin::GetWindowState(PlayerWindow()).title;
     };
@@ -285,8 +284,12 @@ TEST_IN_BOTH_PLAYERS(PlayerTest, PlaysAFileThatIsDroppedOnTheVideo) {
     EnableWindow(PlayerWindow(), FALSE);
     EXPECT_EQ(Standin::DropFiles(PlayerWindow(), {folder.Str() + L"Orvion.dll"}), DROPEFFECT_NONE);
     EnableWindow(PlayerWindow(), TRUE);
-    EXPECT_EQ(dropAndGetTitle(folder + L"Orvion.dll"), L"Orvion.dll");
-    EXPECT_TRUE(IsPlaying());
+    for (const wchar_t* part : {L"PlayerContainer", L"Btn_Play", L"Btn_Close"}) {
+        Play(kVideo);
+        Hover(part);
+        EXPECT_EQ(dropAndGetTitle(folder + L"Orvion.dll", part), L"Orvion.dll") << ToUtf8(part);
+        EXPECT_TRUE(IsPlaying());
+    }
 }
 
 TEST_IN_BOTH_PLAYERS(PlayerTest, APlayBeforeTheHostsShowComesAtTheUsualPlace) {

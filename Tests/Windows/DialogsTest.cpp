@@ -61,6 +61,8 @@ TEST(Dialogs, DroppedFilesReachTheTargetOfTheirWindow) {
     EXPECT_EQ(RegisterDragDrop(window, target), DRAGDROP_E_ALREADYREGISTERED);
     EXPECT_EQ(Standin::DropFiles(window, paths), DROPEFFECT_COPY);
     EXPECT_EQ(target->paths, paths);
+    const HWND popup = CreateWindowExW(0, L"DropTest", L"", WS_POPUP | WS_VISIBLE, 0, 0, 50, 50, window);
+    EXPECT_EQ(Standin::DropFiles(popup, paths), DROPEFFECT_COPY);
     target->accepts = false;
     EXPECT_EQ(Standin::DropFiles(window, paths), DROPEFFECT_NONE);
     EXPECT_TRUE(target->left);

@@ -45,6 +45,14 @@ TEST_IN_BOTH_PLAYERS(PayMaskTest, PausesUntilItIsClosed) {
         EXPECT_EQ(TakeRecords(notice).size(), 1) << notice;
 }
 
+TEST_IN_BOTH_PLAYERS(PayMaskTest, AFileThatIsDroppedOnItPlays) {
+    PlayAndMask();
+    Standin::DropFiles(Mask(), {base::GetModuleFolder().Str() + L"Orvion.dll"});
+    Advance(500);
+    EXPECT_EQ(business::ZV_GetTitle(), L"Orvion.dll");
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(PayMaskTest, WhatFollowsTheClose) {
     const struct {
         const char* what;
