@@ -7,8 +7,9 @@
 namespace {
 
 constexpr UINT kShareHoverMs = 500;
-constexpr LONG kButtonsHeight = 40, kLeastForVideoButtons = 430, kLeastForHome = 330;
+constexpr LONG kButtonsHeight = 40, kLeastForVideoButtons = 430, kLeastForHome = 330, kLeastForTitle = 68;
 constexpr int kLive = 2, kLocalFile = 3;
+constexpr const wchar_t* kTitle = L"ctrl_program_name";
 
 // clang-format off
 constexpr ElementLayout VideoButton(const wchar_t* name, const FaceImages& images, const wchar_t* tooltip) {
@@ -44,7 +45,7 @@ constexpr ElementLayout kLayout{
                 WindowButton(L"Btn_Close", FACES(L"close"), L"关闭"),
             }},
             {.name = L"TitlePlace", .dock = Dock::Fill, .fillParent = true, .children = {
-                {.kind = Kind::Static, .name = L"ctrl_program_name", .anchor = Anchor::LeftCenterToRight, .autoHeight = true,
+                {.kind = Kind::Static, .name = kTitle, .anchor = Anchor::LeftCenterToRight, .autoHeight = true,
                  .textColor = kText, .font = {11, L"Tahoma"}, .endEllipsis = true, .mouseTransparent = true},
             }},
         }},
@@ -63,13 +64,13 @@ public:
 private:
     void OnOpen() override {
         BarPage::OnOpen();
-        Define("updateTitle", [this](const ScriptValue& arguments) { ShowTitle(arguments[0].Text()); });
+        Define("updateTitle", [this](const ScriptValue& arguments) { SetText(kTitle, arguments[0].Text()); });
         Define("setBtnCloseAndMinimizeHidden", [this](const ScriptValue& arguments) {
             m_besidePanel = arguments[0].Bool();
             Refresh();
         });
         Define("playerClose", [this] {
-            ShowTitle({});
+            SetText(kTitle, L"");
             ForgetClearing();
         });
         Define("updatePlayerRect", [this](const ScriptValue& arguments) {
@@ -88,16 +89,13 @@ private:
         OpenOnHover(L"Btn_More", "MouseOverBtnMore", "UpdateMoreWindow", "MouseOutBtnMore");
         ListenToShare();
         ListenToDrag();
+        OnMessage(L"TitlePlace", YWM_SIZECHANGED,
+                  [this](const tagBaseArg& size) { SetHidden(kTitle, size.arg[0] < kLeastForTitle); });
         OnMessage(kLayout.name, YWM_HIDDENCHANGED, [this](const tagBaseArg&) { After(0, [this] { KeepDanmuBelow(); }); });
-        ShowTitle(Native("getTitle").Text());
+        SetText(kTitle, Native("getTitle").Text());
     }
 
     bool IsInUse() override { return m_drags || BarPage::IsInUse(); }
-
-    void ShowTitle(const CString& title) {
-        SetText(L"ctrl_program_name", title);
-        SetHidden(L"ctrl_program_name", title.IsEmpty());
-    }
 
     void Refresh() override {
         const bool fullScreen = IsFullScreen(), small = m_mode == TINY && !fullScreen;

@@ -95,6 +95,7 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, FitEverySizeClass) {
         EXPECT_LE(RectOf(L"btnFullScreen").right, PlayerRect().right) << width;
         EXPECT_NEAR(CenterOf(L"Thumb").x, OnSlider(30).x, 2) << width;
         EXPECT_EQ(IsShown(L"Btn_PlayConfig"), width >= 590) << width;
+        EXPECT_TRUE(IsShown(L"ctrl_program_name")) << width;
     }
 
     Standin::SetMonitors({{.area = {0, 0, 640, 600}, .work = {0, 0, 640, 600}}});
@@ -105,6 +106,14 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, FitEverySizeClass) {
     EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"btnVolume").left);
     EXPECT_GE(RectOf(L"Btn_MiniMode").left, PlayerRect().left);
     EXPECT_FALSE(IsShown(L"Btn_Awaken"));
+
+    Standin::SetMonitors({{.area = {0, 0, 800, 600}, .work = {0, 0, 800, 600}}});
+    Recreate();
+    Play(kVideo);
+    FindPlayerWindow()->ToggleRightPanel(/*byUser=*/false);
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(L"Btn_Awaken"));
+    EXPECT_FALSE(IsShown(L"ctrl_program_name")) << "it would be an ellipsis";
 }
 
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePointerReachesEachPopupFromItsButtonAndTheBarWaits) {
