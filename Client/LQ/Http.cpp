@@ -75,7 +75,7 @@ public:
 private:
     static constexpr int kDetectHeader = 32;
     z_stream m_stream{};
-    bool m_isWhole = false;
+    bool m_isWhole = true;  // as a body without anything in it is
 };
 
 void WakeLibraryThread();

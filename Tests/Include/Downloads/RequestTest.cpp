@@ -205,7 +205,7 @@ TEST_F(RequestTest, OnlyAWholeAnswerReplacesTheFile) {
         {"cut in the header", ok + "Content-Type: image/png\r\n", LQ::Error::Connection},
         {"cut in a line of it", ok + "Content-Ty", LQ::Error::Connection},
         {"cut in the packed body", gzip + packed.substr(0, 13), LQ::Error::Connection},
-        {"cut before it", gzip, LQ::Error::Connection},
+        {"nothing, and that packed", gzip, LQ::Error::Storage},
         {"not packed as it says", gzip + "plain text", LQ::Error::Connection},
         {"a part that nobody asked for", part, LQ::Error::Status},
         {"a part that was asked for", part, LQ::Error::None, "", "Range: bytes=0-2"},
