@@ -1,5 +1,6 @@
 #include "Windows/Graphics.h"
 
+#include "Windows/Ole.h"
 #include "Windows/Text.h"
 
 #include <pango/pangocairo.h>
@@ -33,12 +34,14 @@ struct TextShape {
     bool singleLine = true;
     int width = -1, height = -1;
     TextAlign align = TextAlign::Left;
+    std::vector<int> objects;
 
     explicit TextShape(const TextBlock& block)
         : pixels(std::max(block.font.pixels, 1.f)),
           weight(block.font.weight),
           italic(block.font.italic),
-          singleLine(block.singleLine) {
+          singleLine(block.singleLine),
+          objects(block.objects) {
         if (block.width < 0 || (singleLine && !block.endEllipsis)) return;
         width = std::max(block.width, 1);
         align = block.align;
@@ -52,7 +55,8 @@ struct TextLines {
     TextShape shape;
     ObjectPtr<PangoLayout> layout;
     SIZE size;
-    mutable std::optional<SurfacePtr> mask{};  // from the first drawing on: it is much quicker to draw than the glyphs
+    mutable std::optional<SurfacePtr> mask{};          // from the first drawing on: it is much quicker to draw than the glyphs
+    mutable std::vector<CharacterPlace> characters{};  // once somebody has asked for them
 };
 
 // A text is measured on every layout and drawn on every repaint, so its lines are kept.
@@ -87,14 +91,6 @@ private:
         pango_layout_set_font_description(layout, font);
         pango_font_description_free(font);
 
-        // Layouts count on the lines of an ordinary interface font; this one would take more room.
-        PangoAttrList* attributes = pango_attr_list_new();
-        pango_attr_list_insert(attributes,
-                               pango_attr_line_height_new_absolute(static_cast<int>(shape.pixels * 4 / 3 * PANGO_SCALE)));
-        pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE));  // paths and addresses have none
-        pango_layout_set_attributes(layout, attributes);
-        pango_attr_list_unref(attributes);
-
         if (shape.width > 0) pango_layout_set_width(layout, shape.width * PANGO_SCALE);
         if (shape.height >= 0) {
             pango_layout_set_height(layout, shape.height * PANGO_SCALE);
@@ -114,10 +110,34 @@ private:
         }
         pango_layout_set_text(layout, characters.data(), static_cast<int>(characters.size()));
 
+        // Layouts count on the lines of an ordinary interface font; this one would take more room.
+        PangoAttrList* attributes = pango_attr_list_new();
+        pango_attr_list_insert(attributes,
+                               pango_attr_line_height_new_absolute(static_cast<int>(shape.pixels * 4 / 3 * PANGO_SCALE)));
+        pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE));  // paths and addresses have none
+        LeaveRoomForObjects(attributes, characters, shape.objects);
+        pango_layout_set_attributes(layout, attributes);
+        pango_attr_list_unref(attributes);
+
         PangoRectangle extents;
         pango_layout_get_extents(layout, nullptr, &extents);
         lines.size = {PANGO_PIXELS_CEIL(extents.width), PANGO_PIXELS_CEIL(extents.height)};
         return lines;
+    }
+
+    static void LeaveRoomForObjects(PangoAttrList* attributes, const std::string& text, const std::vector<int>& widths) {
+        const std::string object = ToUtf8({&kObjectCharacter, 1});
+        size_t end = 0;
+        for (const int width : widths) {
+            const size_t start = text.find(object, end);
+            if (start == text.npos) return;
+            end = start + object.size();
+            const PangoRectangle room{.width = width * PANGO_SCALE};
+            PangoAttribute* shape = pango_attr_shape_new(&room, &room);
+            shape->start_index = static_cast<guint>(start);
+            shape->end_index = static_cast<guint>(end);
+            pango_attr_list_insert(attributes, shape);
+        }
     }
 
     ObjectPtr<PangoFontMap> m_fonts{pango_cairo_font_map_new()};
@@ -165,6 +185,36 @@ SurfacePtr MakeMask(PangoLayout* layout) {
     return mask;
 }
 
+std::vector<CharacterPlace> PlaceCharacters(PangoLayout* layout, int height) {
+    std::vector<CharacterPlace> places;
+    int count;
+    const PangoLogAttr* const characters = pango_layout_get_log_attrs_readonly(layout, &count);
+    const char *const text = pango_layout_get_text(layout), *next = text;
+    const int lineHeight = height / pango_layout_get_line_count(layout);
+    size_t letterStart = 0;
+    for (size_t i = 0; i < static_cast<size_t>(count); ++i, next = g_utf8_next_char(next)) {
+        if (!characters[i].is_cursor_position) {
+            places.push_back(places.back());
+            places.back().beginsLetter = false;
+            places.back().erased = 1;
+            continue;
+        }
+        const int byte = static_cast<int>(next - text);
+        PangoRectangle letter, caret;
+        int line;
+        pango_layout_index_to_pos(layout, byte, &letter);
+        pango_layout_get_cursor_pos(layout, byte, &caret, nullptr);
+        pango_layout_index_to_line_x(layout, byte, FALSE, &line, nullptr);
+        const auto [left, right] = std::minmax({letter.x, letter.x + letter.width});  // it may run to the left
+        const int top = line * lineHeight;
+        const size_t before = i - std::exchange(letterStart, i);
+        places.push_back({.letter = {PANGO_PIXELS(left), top, PANGO_PIXELS(right), top + lineHeight},
+                          .caret = {PANGO_PIXELS(caret.x), top},
+                          .erased = characters[i].backspace_deletes_character ? std::min<size_t>(before, 1) : before});
+    }
+    return places;
+}
+
 // Whether what is drawn from this point is neither scaled, turned nor moved by parts of a pixel.
 bool IsOnPixels(cairo_t* context, double x, double y) {
     cairo_matrix_t matrix;
@@ -192,6 +242,14 @@ std::vector<int> MeasureCarets(const FontSpec& font, std::wstring_view text) {
         if (i < shown.size()) byte += static_cast<int>(ToUtf8(shown.substr(i, 1)).size());
     }
     places.resize(text.size() + 1, places.back());
+    return places;
+}
+
+std::vector<CharacterPlace> PlaceCharacters(const TextBlock& block) {
+    const TextLines& lines = LinesOf(block);
+    if (lines.characters.empty()) lines.characters = PlaceCharacters(lines.layout.get(), lines.size.cy);
+    std::vector<CharacterPlace> places = lines.characters;
+    places.resize(block.text.size() + 1, {.letter = places.back().letter, .caret = places.back().caret});  // what was cut
     return places;
 }
 

@@ -45,11 +45,23 @@ struct TextBlock {
     bool singleLine = true;    // else lines wrap
     bool endEllipsis = false;  // else the text is cut
     TextAlign align = TextAlign::Left;
+    std::vector<int> objects{};  // widths of the object characters, which leave their place free
 };
 
 SIZE MeasureTextBlock(const TextBlock& block);
 // (x, y) is the left top corner. Alignment needs a width.
 void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double x, double y);
+
+// Where a character of a text stands, in pixels from the text's corner. Several can make one letter, such as a base with its
+// accents or the parts of a flag: they share its place, and the caret never stands between them.
+struct CharacterPlace {
+    RECT letter{};
+    POINT caret{};             // before it
+    bool beginsLetter = true;  // else it belongs to the letter that has begun
+    size_t erased = 1;         // characters that Backspace takes away here
+};
+// One for each character, and an empty place behind the last one.
+std::vector<CharacterPlace> PlaceCharacters(const TextBlock& block);
 
 struct RectF {
     float x{}, y{}, width{}, height{};

@@ -6,6 +6,7 @@
 
 #include <cairo.h>
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 namespace {
@@ -46,6 +47,22 @@ CharacterKind KindOf(wchar_t character) {
     const bool isLetter =
         character > 127 || (character >= L'0' && character <= L'9') || ((character | 0x20) >= L'a' && (character | 0x20) <= L'z');
     return isLetter ? kLetter : kSign;
+}
+
+// Lower, or further to the right.
+bool IsFurtherOn(const CharacterPlace& place, const CharacterPlace& other) {
+    return std::pair(place.caret.y, place.caret.x) > std::pair(other.caret.y, other.caret.x);
+}
+
+// Where the caret goes when it passes one letter on the screen. In Hebrew or Arabic the way to the right leads back in the text.
+size_t FindBeside(size_t caret, bool right, const std::vector<CharacterPlace>& places) {
+    const auto isFurther = [&](size_t place, size_t other) {
+        return right ? IsFurtherOn(places[place], places[other]) : IsFurtherOn(places[other], places[place]);
+    };
+    size_t found = caret;
+    for (size_t place = 0; place < places.size(); ++place)
+        if (isFurther(place, caret) && (found == caret || isFurther(found, place))) found = place;
+    return found;
 }
 
 bool IsTypingKey(int key) {
@@ -220,66 +237,44 @@ SIZE RichEditElement::MeasureObject(const REOBJECT& object) const {
     return {pixels(extent.cx), pixels(extent.cy)};
 }
 
-std::vector<POINT> RichEditElement::MeasureEdges() const {
-    std::vector<POINT> edges(1);
-    const auto add = [&, room = GetRoom().cx, height = GetLineHeight()](LONG width) {
-        POINT& start = edges.back();
-        if (m_wraps && start.x > 0 && start.x + width > room) start = {0, start.y + height};
-        edges.push_back({start.x + width, start.y});
-    };
-    std::wstring_view rest = m_content.text;
-    for (auto object = m_content.objects.begin(); !rest.empty();) {
-        const std::wstring_view words = rest.substr(0, rest.find(kObjectCharacter));
-        if (words.empty()) {
-            add(MeasureObject(*object++).cx);
-            rest.remove_prefix(1);
-        } else {
-            const std::vector<int> carets = MeasureCarets(GetFont(), words);
-            for (size_t i = 1; i < carets.size(); ++i) add(carets[i] - carets[i - 1]);
-            rest.remove_prefix(words.size());
-        }
-    }
-    return edges;
+TextBlock RichEditElement::GetBlock() const {
+    TextBlock block{.font = GetFont(), .text = m_content.text, .width = m_wraps ? GetRoom().cx : -1, .singleLine = !m_wraps};
+    for (const REOBJECT& object : m_content.objects) block.objects.push_back(MeasureObject(object).cx);
+    return block;
 }
 
 void RichEditElement::Paint(Painter& painter) {
-    const FontSpec font = GetFont();
+    const TextBlock block = GetBlock();
+    const std::vector<CharacterPlace> places = PlaceCharacters(block);
     const RECT area = painter.ToPixels(ContentArea());
     const LONG height = GetLineHeight(), left = area.left + GetTextOrigin().x, top = area.top + GetTextOrigin().y;
     const ARGB color = ToColor(m_format.crTextColor);
     const ARGB objectColor = static_cast<ARGB>(255 * painter.GetOpacity()) << 24 | (color & 0xFFFFFF);
-    const auto line = [&](std::wstring_view text) { return TextBlock{.font = font, .text = text}; };
     cairo_t* const context = painter.Context();
     cairo_save(context);
     cairo_rectangle(context, area.left, area.top, Width(area), Height(area));
     cairo_clip(context);
 
-    if (m_content.text.empty()) painter.DrawText(line(m_hint), m_hintColor, area.left, top);
-    const std::vector<POINT> edges = MeasureEdges();
-    const auto isBeside = [&](size_t place, size_t other) { return edges[place].y == edges[other].y; };
     const Range selection = GetSelection();
-    for (size_t place = selection.from, end = place; place < selection.to; place = end) {
-        while (end < selection.to && isBeside(end, place)) ++end;
-        const LONG y = top + edges[place].y, right = isBeside(end, place) ? left + edges[end].x : area.right;
-        painter.Fill({left + edges[place].x, y, right, y + height}, kSelectionColor);
+    for (size_t place = selection.from; place < selection.to; ++place) {
+        RECT letter = places[place].letter;
+        OffsetRect(&letter, left, top);
+        if (places[place].beginsLetter) painter.Fill(letter, kSelectionColor);
     }
 
-    const std::wstring_view text = m_content.text;
-    auto object = m_content.objects.begin();
-    for (size_t place = 0, end = 0; place < text.size(); place = end) {
-        while (end < text.size() && text[end] != kObjectCharacter && isBeside(end, place)) ++end;
-        painter.DrawText(line(text.substr(place, end - place)), color, left + edges[place].x, top + edges[place].y);
-        if (end < text.size() && text[end] == kObjectCharacter) {
-            const SIZE size = MeasureObject(*object);
-            const LONG x = left + edges[end].x, y = top + edges[end].y + (height - size.cy) / 2;
-            if (const auto view = QueryFor<IViewObject>(object->poleobj))
-                view->Draw({context, font, objectColor, {x, y, x + size.cx, y + size.cy}});
-            ++object;
-            ++end;
-        }
+    if (m_content.text.empty()) painter.DrawText({.font = block.font, .text = m_hint}, m_hintColor, left, top);
+    painter.DrawText(block, color, left, top);
+    size_t place = 0;
+    for (const REOBJECT& object : m_content.objects) {
+        place = m_content.text.find(kObjectCharacter, place);
+        const SIZE size = MeasureObject(object);
+        const LONG x = left + places[place].letter.left, y = top + places[place].letter.top + (height - size.cy) / 2;
+        if (const auto view = QueryFor<IViewObject>(object.poleobj))
+            view->Draw({context, block.font, objectColor, {x, y, x + size.cx, y + size.cy}});
+        ++place;
     }
     if (m_caretVisible) {
-        const LONG x = left + edges[m_caret].x, y = top + edges[m_caret].y;
+        const LONG x = left + places[m_caret].caret.x, y = top + places[m_caret].caret.y;
         painter.Fill({x, y, x + GetCaretWidth(), y + height}, color);
     }
     cairo_restore(context);
@@ -288,12 +283,12 @@ void RichEditElement::Paint(Painter& painter) {
 // The caret.
 
 void RichEditElement::ShowCaret() {
-    const std::vector<POINT> edges = MeasureEdges();
-    const POINT caret = edges[m_caret];
+    const TextBlock block = GetBlock();
+    const POINT caret = PlaceCharacters(block)[m_caret].caret;
     const SIZE room = GetRoom();
     const LONG height = GetLineHeight(), wholeLines = room.cy / height * height;
     m_scroll.x = std::clamp(m_scroll.x, std::max(caret.x - room.cx, 0), caret.x);
-    m_scroll.x = std::min(m_scroll.x, std::max(edges.back().x - room.cx, 0));
+    m_scroll.x = std::min(m_scroll.x, std::max(MeasureTextBlock(block).cx - room.cx, 0));
     m_scroll.y = std::min(std::max(m_scroll.y, caret.y + height - wholeLines), caret.y);
     if (m_focused) m_timers.SetInterval(kBlinkTimer, kBlinkMilliseconds);
     m_caretVisible = m_focused;
@@ -305,7 +300,7 @@ HRESULT RichEditElement::GetCaretRect(RECT* rect) {
     GetScreenRect(&whole);
     RECT area = ContentArea();
     Util::YW::DPI::ScaleRECT(area);
-    const POINT origin = GetTextOrigin(), caret = MeasureEdges()[m_caret];
+    const POINT origin = GetTextOrigin(), caret = PlaceCharacters(GetBlock())[m_caret].caret;
     const LONG x = whole.left + area.left + origin.x + caret.x, y = whole.top + area.top + origin.y + caret.y;
     return Give({x, y, x + GetCaretWidth(), y + GetLineHeight()}, rect);
 }
@@ -337,15 +332,25 @@ size_t RichEditElement::FindPlace(const tagBaseArg& point, Nearest nearest) cons
     target.y -= ContentArea().top;
     Util::YW::DPI::ScalePOINT(target);
     const LONG x = target.x - GetTextOrigin().x, y = target.y - GetTextOrigin().y, height = GetLineHeight();
-    const std::vector<POINT> edges = MeasureEdges();
-    size_t place = 0;
-    while (m_wraps && place + 1 < edges.size() && edges[place].y + height <= y) ++place;
-    for (bool isLast = false; place + 1 < edges.size() && !isLast; ++place) {
-        isLast = edges[place + 1].y > edges[place].y;  // of its line, which it fills
-        const LONG right = isLast ? GetRoom().cx : edges[place + 1].x;
-        if (x < (nearest == Nearest::Edge ? (edges[place].x + right + 1) / 2 : right)) break;
+
+    const std::vector<CharacterPlace> places = PlaceCharacters(GetBlock());
+    size_t found = 0;
+    std::pair least(INT_MAX, INT_MAX);
+    const auto consider = [&](size_t place, LONG top, LONG left, LONG right) {
+        const std::pair away(std::max({top - y, y - top - height + 1, 0}), std::max({left - x, x - right, 0}));
+        if (away < least) least = away, found = place;
+    };
+    for (size_t place = 0; place < places.size(); ++place) {
+        const auto& [letter, caret, beginsLetter, erased] = places[place];
+        if (nearest == Nearest::Edge)
+            consider(place, caret.y, caret.x, caret.x);
+        else if (place + 1 < places.size())
+            consider(place, letter.top, letter.left, letter.right - 1);
+        // A line that wraps ends where the next one begins.
+        const RECT& before = places[std::max<size_t>(place, 1) - 1].letter;
+        if (nearest == Nearest::Edge && before.top < caret.y) consider(place, before.top, before.right, before.right);
     }
-    return place;
+    return found;
 }
 
 // Input.
@@ -401,27 +406,45 @@ bool RichEditElement::HandleKey(int key) {
     const bool shift = GetKeyState(VK_SHIFT) < 0, control = GetKeyState(VK_CONTROL) < 0;
     const Range selection = GetSelection();
     const size_t end = m_content.text.size();
+    const std::vector<CharacterPlace> places = PlaceCharacters(GetBlock());
     const auto isSpace = [&](size_t place) { return KindOf(m_content.text[place]) == kSpace; };
-    const auto before = [&](size_t place) {
-        if (place == 0 || !control) return place - (place > 0);
+    const auto findWordBefore = [&] {
+        size_t place = m_caret;
         while (place > 1 && isSpace(place - 1)) --place;
-        return GetWord(place - 1).from;
+        return place > 0 ? GetWord(place - 1).from : 0;
     };
-    const auto behind = [&](size_t place) {
-        if (place == end || !control) return place + (place < end);
-        place = GetWord(place).to;
+    const auto findWordBehind = [&] {
+        size_t place = m_caret < end ? GetWord(m_caret).to : end;
         while (place < end && isSpace(place)) ++place;
         return place;
     };
-    const bool leavesSelection = !selection.IsEmpty() && !shift;
+    const auto findLetterBehind = [&] {
+        size_t place = std::min(m_caret + 1, end);
+        while (!places[place].beginsLetter) ++place;
+        return place;
+    };
 
     switch (key) {
-        case VK_LEFT: MoveCaret(leavesSelection ? selection.from : before(m_caret), shift); return true;
-        case VK_RIGHT: MoveCaret(leavesSelection ? selection.to : behind(m_caret), shift); return true;
+        case VK_LEFT:
+        case VK_RIGHT: {
+            const bool right = key == VK_RIGHT, leavesSelection = !selection.IsEmpty() && !shift;
+            const Range across = leavesSelection ? selection : Range{0, end};
+            const bool forward = right != IsFurtherOn(places[across.from], places[across.to]);
+            MoveCaret(leavesSelection ? (forward ? selection.to : selection.from)
+                      : control       ? (forward ? findWordBehind() : findWordBefore())
+                                      : FindBeside(m_caret, right, places),
+                      shift);
+            return true;
+        }
         case VK_HOME: MoveCaret(0, shift); return true;
         case VK_END: MoveCaret(end, shift); return true;
-        case VK_BACK: Delete(selection.IsEmpty() ? Range{before(m_caret), m_caret} : selection); return true;
-        case VK_DELETE: Delete(selection.IsEmpty() ? Range{m_caret, behind(m_caret)} : selection); return true;
+        case VK_BACK:
+            Delete(!selection.IsEmpty() ? selection
+                                        : Range{control ? findWordBefore() : m_caret - places[m_caret].erased, m_caret});
+            return true;
+        case VK_DELETE:
+            Delete(!selection.IsEmpty() ? selection : Range{m_caret, control ? findWordBehind() : findLetterBehind()});
+            return true;
     }
     if (control) {
         switch (key) {

@@ -77,8 +77,7 @@ private:
     int GetLineHeight() const;
     SIZE GetRoom() const;         // for the text, pixels
     POINT GetTextOrigin() const;  // in that room
-    // Pixels from there: where each character begins, and the end.
-    std::vector<POINT> MeasureEdges() const;
+    TextBlock GetBlock() const;
     SIZE MeasureObject(const REOBJECT& object) const;
     enum class Nearest { Edge, Character };
     size_t FindPlace(const tagBaseArg& point, Nearest nearest) const;

@@ -43,7 +43,7 @@ TEST(Graphics, EndlessTextsAreCut) {
     const TextBlock block{.text = endless, .width = 200, .singleLine = false},
         shown{.text = cut, .width = 200, .singleLine = false};
     EXPECT_EQ(MeasureTextBlock(block), MeasureTextBlock(shown));
-    EXPECT_EQ(MeasureCarets({}, endless).size(), endless.size() + 1);
+    EXPECT_EQ(PlaceCharacters({.text = endless}).size(), endless.size() + 1);
 }
 
 TEST(Graphics, TextsAreDrawnWhereTheyWereMeasured) {

@@ -2,6 +2,8 @@
 #include "Src/Controls/RichEditObjects.h"
 #include "Tests/Desktop.h"
 
+#include <set>
+
 namespace {
 
 const ElementLayout kBox{.kind = Kind::Popup,
@@ -27,6 +29,11 @@ protected:
     // With what the objects stand for.
     std::wstring Content() { return GetRichEditTextWithCodes(edit, 0, static_cast<int>(Text().size())).text.Str(); }
     void Control(int key) { PressWith(VK_CONTROL, key); }
+    LONG CaretX() {
+        RECT caret;
+        edit->GetCaretRect(&caret);
+        return caret.left;
+    }
 
     CComPtr<IYWRichEdit> edit;
 };
@@ -106,6 +113,51 @@ TEST_F(RichEditTest, WordsAreTakenWhole) {
     DoubleClick(POINT{12, 22});
     Type(L"好");
     EXPECT_EQ(Text(), L"好");
+}
+
+TEST_F(RichEditTest, ALetterIsOneWhateverItConsistsOf) {
+    const struct {
+        std::wstring letter, afterBackspace;
+    } cases[] = {
+        {L"👨\u200D👩\u200D👧", L""}, {L"🇨🇳", L""}, {L"👍🏽", L""}, {L"e\u0301", L""}, {L"ש\u05B8", L"ש"},  // a vowel goes alone
+    };
+    for (const auto& [letter, afterBackspace] : cases) {
+        edit->SetText((L"a" + letter + letter).c_str());
+        Press(VK_LEFT);
+        Type(L"-");
+        EXPECT_EQ(Text(), L"a" + letter + L"-" + letter);
+        Press(VK_BACK);
+        Press(VK_BACK);
+        EXPECT_EQ(Text(), L"a" + afterBackspace + letter);
+        Press(VK_DELETE);
+        EXPECT_EQ(Text(), L"a" + afterBackspace);
+    }
+}
+
+TEST_F(RichEditTest, ArrowsAndClicksGoByWhatIsSeenInAnyDirectionOfWriting) {
+    for (const std::wstring text : {L"video", L"שלום", L"ab שלום cd", L"مرحبا ab"}) {
+        edit->SetText(text.c_str());
+        for (LONG before = INT_MAX; CaretX() < before; Press(VK_LEFT)) before = CaretX();
+        EXPECT_EQ(CaretX(), RectOf(L"box").left) << ToUtf8(text);
+        std::set<int> places;
+        for (size_t i = 0; i <= text.size(); ++i) {
+            const LONG x = CaretX();
+            int place, clicked;
+            edit->GetSelectionStart(&place);
+            places.insert(place);
+            Advance(1000);  // else it is a double click
+            Click(POINT{x, 22});
+            edit->GetSelectionStart(&clicked);
+            EXPECT_EQ(clicked, place) << ToUtf8(text);
+            Press(VK_RIGHT);
+            EXPECT_EQ(CaretX() > x, i < text.size()) << ToUtf8(text) << place;
+        }
+        EXPECT_EQ(places.size(), text.size() + 1) << ToUtf8(text);
+    }
+    edit->SetText(L"ab שלום cd");
+    DoubleClick(POINT{CaretX() / 2, 22});
+    Press(VK_DELETE);
+    EXPECT_EQ(Text(), L"ab  cd");
 }
 
 TEST_F(RichEditTest, TextWithCodesBecomesObjects) {
