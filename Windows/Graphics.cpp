@@ -230,21 +230,6 @@ SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length) {
     return MeasureTextBlock({.font = font, .text = {text, static_cast<size_t>(length)}});
 }
 
-std::vector<int> MeasureCarets(const FontSpec& font, std::wstring_view text) {
-    PangoLayoutLine* const line = pango_layout_get_line_readonly(LinesOf({.font = font, .text = text}).layout.get(), 0);
-    const std::wstring_view shown = text.substr(0, kMostLetters);
-    std::vector<int> places;
-    int byte = 0;
-    for (size_t i = 0; i <= shown.size(); ++i) {
-        int x;
-        pango_layout_line_index_to_x(line, byte, FALSE, &x);
-        places.push_back(PANGO_PIXELS(x));
-        if (i < shown.size()) byte += static_cast<int>(ToUtf8(shown.substr(i, 1)).size());
-    }
-    places.resize(text.size() + 1, places.back());
-    return places;
-}
-
 std::vector<CharacterPlace> PlaceCharacters(const TextBlock& block) {
     const TextLines& lines = LinesOf(block);
     if (lines.characters.empty()) lines.characters = PlaceCharacters(lines.layout.get(), lines.size.cy);

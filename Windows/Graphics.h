@@ -32,9 +32,6 @@ constexpr size_t kMostLetters = 3000;
 // Rounded up; an empty text still has a line height.
 SIZE MeasureText(const FontSpec& font, const wchar_t* text, int length);
 
-// Where the caret stands before each character of a line and behind the last one.
-std::vector<int> MeasureCarets(const FontSpec& font, std::wstring_view text);
-
 enum class TextAlign { Left, Center, Right };
 
 struct TextBlock {

@@ -7,6 +7,7 @@
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/Viduvade/TestPicture.h"
+#include "Windows/Files.h"
 #include "Windows/Standin.h"
 
 #include <cairo.h>
@@ -18,6 +19,7 @@
 namespace {
 
 constexpr double kStandingMs = 4000;  // of comments at the top and at the bottom
+constexpr size_t kMostShown = 200;    // letters; nobody reads more while they pass
 constexpr uint32_t kWhite = 0xFFFFFF, kLeadColor = 0xFFD479;
 
 // Anything but an object reads as an empty one.
@@ -32,11 +34,28 @@ Json::Value ReadObject(const std::string& text) {
     return Json::objectValue;
 }
 
-// Measuring thousands of comments would hold up the picture; a guess serves to keep them apart.
-int GuessWidth(const std::wstring& text, int fontSize) {
-    int tenths = 0;
-    for (const wchar_t character : text) tenths += character < 0x2000 ? 6 : 10;
-    return tenths * fontSize / 10;
+FontSpec FontOf(int size) {
+    return {.pixels = static_cast<float>(size), .weight = 700};
+}
+
+// Measuring thousands of comments would hold up the picture, so their letters are added up. All but the plainest count as
+// squares.
+int AddUpWidth(const std::wstring& text, int fontSize) {
+    static const std::vector<int> widths = [] {
+        std::wstring letters;
+        for (wchar_t letter = 0; letter < 128; ++letter) letters += letter < L' ' ? L' ' : letter;
+        std::vector<int> each;
+        for (const CharacterPlace& place : PlaceCharacters({.font = FontOf(100), .text = letters}))
+            each.push_back(Width(place.letter));
+        return each;
+    }();
+    int hundredths = 0;
+    for (const wchar_t character : text) hundredths += character < 128 ? widths[character] : character < 0x1F000 ? 100 : 125;
+    return hundredths * fontSize / 100;
+}
+
+std::wstring Shorten(const std::wstring& text) {
+    return text.substr(0, kMostShown);
 }
 
 }  // namespace
@@ -82,6 +101,7 @@ void DanmuRenderer::SetState(DanmuRenderState state) {
 
 void DanmuRenderer::SetSettings(const std::string& json) {
     const Json::Value settings = ReadObject(json);
+    const int oldFontSize = m_settings.fontSize;
     const double lifeMs = settings["default_life_time"].asDouble() / settings["danmu_speed"].asDouble();
     m_settings = {.lines = settings["max_line"].asInt(),
                   .fontSize = std::max(1, settings["font_size"].asInt()),
@@ -99,6 +119,8 @@ void DanmuRenderer::SetSettings(const std::string& json) {
          {std::pair("flowShow", DANMU_SCROLL), {"topShow", DANMU_TOP}, {"bottomShow", DANMU_BOTTOM}}) {
         if (shared[name] == false) m_settings.hiddenPositions.insert(position);
     }
+    if (m_settings.fontSize != oldFontSize)
+        for (const auto& [name, emoji] : m_emoji) FetchEmoji(emoji.url);
     Invalidate();
 }
 
@@ -115,7 +137,7 @@ DanmuRenderer::Comments DanmuRenderer::ReadSegment(const std::string& json) {
     Comments comments;
     const Json::Value document = ReadObject(json);
     for (const Json::Value& item : document["barrage_list"]) {
-        Comment comment{.text = FromUtf8(item["content"].asString())};
+        Comment comment{.text = Shorten(FromUtf8(item["content"].asString()))};
         if (item["content_style"] != "") {
             const Json::Value style = ReadObject(item["content_style"].asString());
             if (style["color"].isString())
@@ -155,18 +177,37 @@ void DanmuRenderer::AddOwn(const DanmuSendStyle& style) {
 }
 
 void DanmuRenderer::LoadEmoji(const Danmuku::InterAction::EmojiListItem& emoji) {
-    if (m_emoji.contains(emoji.emojiName)) return;
-    LQ::StartRequest({.url = ToUtf8(emoji.emojiPicUrl)}, [this, name = emoji.emojiName](const LQ::Response& response) {
-        Picture picture;
-        if (!DecodePicture(response.body.data(), response.body.size(), 1, &picture)) return;
-        Standin::PostTask([this, name, picture = std::move(picture)] {
-            m_emoji[name] = picture;
+    m_emoji[emoji.emojiName].url = emoji.emojiPicUrl;
+    FetchEmoji(emoji.emojiPicUrl);
+}
+
+void DanmuRenderer::FetchEmoji(const std::wstring& url) {
+    const auto pictures = CreateSibling<IPictureData>();
+    int status = 0;
+    CComBSTR file;
+    if (pictures) pictures->FetchPicture(0, url.c_str(), this, &status, &file, 0, 0);
+    if (!file.IsEmpty()) OnGetPicDataFinished(0, url.c_str(), file, 0);
+}
+
+void DanmuRenderer::OnGetPicDataFinished(int, const wchar_t* url, const wchar_t* file, int) {
+    LQ_WorkThread_Dispatch([this, url = std::wstring(url), file = CString(file), side = m_settings.fontSize] {
+        const std::string bytes = ReadWholeFile(file);
+        const SIZE place{side, side};
+        Picture picture, fitting{side, side, std::vector<uint32_t>(static_cast<size_t>(side) * side)};
+        if (!DecodePicture(bytes.data(), bytes.size(), place, &picture)) return;
+        const SIZE size{picture.width, picture.height};
+        DrawPixels(OpenContext(fitting.pixels.data(), place).get(), picture.pixels.data(), size, WholeArea(size),
+                   WholeArea(place));
+        Standin::PostTask([this, url, fitting = std::move(fitting)] {
+            for (auto& [name, emoji] : m_emoji)
+                if (emoji.url == url) emoji.picture = fitting;
             Invalidate();
         });
     });
 }
 
 void DanmuRenderer::AddNow(Comment comment) {
+    comment.text = Shorten(comment.text);
     const auto now = static_cast<int64_t>(PlayEngine::Main().GetPosition() * 1000);
     m_comments[{now, std::to_string(m_comments.size())}] = std::move(comment);
     Invalidate();
@@ -199,27 +240,30 @@ void DanmuRenderer::Arrange() {
     const int fitting = std::max(1, (Bottom() - Top()) / LaneHeight());
     AnnounceFittingLines(fitting);
     const int lanes = std::clamp(m_settings.lines, 1, fitting);
+    m_placed.clear();
+    m_longestMs = kStandingMs;
     std::map<int, std::vector<double>> freeFrom;  // by position and lane
-    Standing standing;
+    CommentsByTime standing;
     for (const bool runs : {false, true}) {
         for (auto& [key, comment] : m_comments) {
             const int position = PositionOf(comment);
             if ((position == DANMU_SCROLL) != runs) continue;
-            comment.lane = -1;
-            if (!IsWanted(comment)) continue;
             const double time = static_cast<double>(key.first);
+            std::vector<double>& laneTimes = freeFrom.try_emplace(position, lanes, 0.0).first->second;
+            if (!comment.own && std::ranges::min(laneTimes) > time) continue;  // as most of a crowd
+            if (!IsWanted(comment)) continue;
             std::wstring text = comment.text;
             TakeEmoji(text);
-            comment.width = std::min<int>(GuessWidth(text, m_settings.fontSize), m_area.cx);
-            std::vector<double>& laneTimes = freeFrom.try_emplace(position, lanes, 0.0).first->second;
+            comment.width = AddUpWidth(text, m_settings.fontSize);
             std::vector<double> times = laneTimes;
             if (runs) CloseCrossedLanes(standing, comment, time, times);
             if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there
             const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
-            if (firstFree == times.end() && !comment.own) continue;
             const auto lane = runs || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
             comment.lane = static_cast<int>(lane - times.begin());
             laneTimes[comment.lane] = time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+            m_placed.emplace(time, &comment);
+            m_longestMs = std::max(m_longestMs, (m_area.cx + comment.width) / PixelsPerMs());
             // One that the user sends moves no other.
             if (position == DANMU_TOP && !comment.own) standing.emplace(time, &comment);
         }
@@ -227,9 +271,9 @@ void DanmuRenderer::Arrange() {
 }
 
 // Those in which the running comment would cross one that stands at the top.
-void DanmuRenderer::CloseCrossedLanes(const Standing& standing, const Comment& running, double start,
+void DanmuRenderer::CloseCrossedLanes(const CommentsByTime& standing, const Comment& running, double start,
                                       std::vector<double>& times) const {
-    const auto last = standing.upper_bound(start + 2 * m_settings.lifeMs);
+    const auto last = standing.upper_bound(start + (running.width + m_area.cx) / PixelsPerMs());
     for (auto each = standing.lower_bound(start - kStandingMs); each != last; ++each) {
         const auto& [from, other] = *each;
         const double headArrives = start + (m_area.cx - other->width) / 2 / PixelsPerMs();
@@ -239,19 +283,18 @@ void DanmuRenderer::CloseCrossedLanes(const Standing& standing, const Comment& r
 }
 
 void DanmuRenderer::Place(double nowMs) {
-    const double oldest = nowMs - std::max(2 * m_settings.lifeMs, kStandingMs);  // none is wider than the picture
     const auto alpha = static_cast<ARGB>(std::lround(std::clamp(m_settings.opacity, 0.0, 1.0) * 255)) << 24;
     const int top = Top() + m_settings.fontSize / 4;
-    for (auto each = m_comments.lower_bound({static_cast<int64_t>(oldest), ""}); each != m_comments.end(); ++each) {
-        const double age = nowMs - static_cast<double>(each->first.first);
+    for (auto each = m_placed.lower_bound(nowMs - m_longestMs); each != m_placed.end(); ++each) {
+        const double age = nowMs - each->first;
         if (age < 0) break;
-        const Comment& comment = each->second;
+        const Comment& comment = *each->second;
         const int position = PositionOf(comment);
-        const int x =
-            position == DANMU_SCROLL ? m_area.cx - static_cast<int>(age * PixelsPerMs()) : (m_area.cx - comment.width) / 2;
+        const int x = position == DANMU_SCROLL ? m_area.cx - static_cast<int>(age * PixelsPerMs())
+                                               : std::max<int>((m_area.cx - comment.width) / 2, 0);
         const int y = position == DANMU_BOTTOM ? Bottom() - (comment.lane + 3) * LaneHeight()  // above the subtitles
                                                : top + comment.lane * LaneHeight();
-        if (comment.lane < 0 || (position == DANMU_SCROLL ? x + comment.width <= 0 : age >= kStandingMs)) continue;
+        if (position == DANMU_SCROLL ? x + comment.width <= 0 : age >= kStandingMs) continue;
         const bool colored = m_settings.colored || comment.own;
         m_shown.push_back({comment.text,
                            {x, y, x + comment.width, y + LaneHeight()},
@@ -264,25 +307,30 @@ void DanmuRenderer::Place(double nowMs) {
 std::map<size_t, const Picture*> DanmuRenderer::TakeEmoji(std::wstring& text) const {
     std::map<size_t, const Picture*> places;
     for (size_t start = text.find(L'['); start != std::wstring::npos; start = text.find(L'[', start + 1)) {
-        const auto emoji = m_emoji.find(text.substr(start, text.find(L']', start) - start + 1));
-        if (emoji == m_emoji.end()) continue;
+        const size_t end = text.find(L']', start);
+        if (end == std::wstring::npos) break;
+        const auto emoji = m_emoji.find(text.substr(start, end + 1 - start));
+        if (emoji == m_emoji.end() || emoji->second.picture.pixels.empty()) continue;
         text.replace(start, emoji->first.size(), 1, L'\u3000');
-        places[start] = &emoji->second;
+        places[start] = &emoji->second.picture;
     }
     return places;
 }
 
 void DanmuRenderer::Draw(cairo_t* context, const Shown& shown) const {
-    const auto size = static_cast<float>(m_settings.fontSize), height = static_cast<float>(LaneHeight());
+    const int size = m_settings.fontSize;
+    const auto height = static_cast<float>(LaneHeight());
     const auto left = static_cast<float>(shown.rect.left), top = static_cast<float>(shown.rect.top);
     const ARGB black = shown.color & 0xFF000000;
     std::wstring text = shown.text;
     const auto emoji = TakeEmoji(text);
-    const TextBlock block{.font = {.pixels = size, .weight = 700}, .text = text};
+    const TextBlock block{.font = FontOf(size), .text = text};
+    const std::vector<CharacterPlace> characters = emoji.empty() ? std::vector<CharacterPlace>() : PlaceCharacters(block);
     for (const auto& [place, picture] : emoji) {
         const SIZE pixels{picture->width, picture->height};
-        const RectF square{left + MeasureCarets(block.font, text)[place], top + (height - size) / 2, size, size};
-        DrawPixels(context, picture->pixels.data(), pixels, WholeArea(pixels), square, (black >> 24) / 255.0);
+        const LONG x = shown.rect.left + characters[place].letter.left, y = shown.rect.top + (LaneHeight() - size) / 2;
+        DrawPixels(context, picture->pixels.data(), pixels, WholeArea(pixels), ToRectF({x, y, x + size, y + size}),
+                   (black >> 24) / 255.0);
     }
     DrawTextBlock(context, block, black, left + 1, top + 1);
     if (!shown.own) return DrawTextBlock(context, block, shown.color, left, top);

@@ -2,13 +2,14 @@
 // a pause and jump with a seek.
 #pragma once
 
+#include "Client/Larder/PictureData.h"
 #include "Client/Viduvade/DanmukuController.h"
 #include "Windows/Graphics.h"
 
 #include <map>
 #include <set>
 
-class DanmuRenderer {
+class DanmuRenderer final : IPicDataCallback {
 public:
     static DanmuRenderer& Get();
 
@@ -40,10 +41,14 @@ private:
         uint32_t color = 0xFFFFFF, endColor = 0xFFFFFF;
         int position = DANMU_SCROLL;
         bool own = false;
-        int width = 0, lane = -1;  // -1: it has found no room
+        int width = 0, lane = 0;
     };
     using Comments = std::map<std::pair<int64_t, std::string>, Comment>;  // by milliseconds and id
-    using Standing = std::multimap<double, const Comment*>;               // at the top, by milliseconds
+    using CommentsByTime = std::multimap<double, const Comment*>;         // milliseconds
+    struct Emoji {
+        std::wstring url;
+        Picture picture;  // of the comments' height; empty until it has come
+    };
 
     struct Settings {
         int lines = 4, fontSize = 20;
@@ -74,14 +79,19 @@ private:
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
     void AnnounceFittingLines(int lines);
     void Arrange();
-    void CloseCrossedLanes(const Standing& standing, const Comment& running, double start, std::vector<double>& times) const;
+    void CloseCrossedLanes(const CommentsByTime& standing, const Comment& running, double start,
+                           std::vector<double>& times) const;
     void Place(double nowMs);
+    void FetchEmoji(const std::wstring& url);
+    void OnGetPicDataFinished(int, const wchar_t* url, const wchar_t* file, int) override;
     // Leaves a square in the text for each, by its place there.
     std::map<size_t, const Picture*> TakeEmoji(std::wstring& text) const;
     void Draw(cairo_t* context, const Shown& shown) const;
 
     Comments m_comments;
-    std::map<std::wstring, Picture> m_emoji;  // by name
+    CommentsByTime m_placed;                // those that have found room
+    double m_longestMs = 0;                 // that any of them shows
+    std::map<std::wstring, Emoji> m_emoji;  // by name
     Settings m_settings;
     Edges m_edges;
     DanmuRenderState m_state = DanmuRenderState::None;

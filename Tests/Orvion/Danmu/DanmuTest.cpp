@@ -12,6 +12,7 @@
 #include "Src/Include/Services/Json.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
 #include "Tests/PlayerTest.h"
+#include "Tests/SolidPicture.h"
 
 #include <gmock/gmock.h>
 
@@ -48,6 +49,10 @@ protected:
         });
     }
 
+    const std::vector<DanmuRenderer::Shown>& Look() {
+        Standin::ComposeDesktop();
+        return DanmuRenderer::Get().GetShown();
+    }
     std::vector<std::wstring> Texts() {
         std::vector<std::wstring> texts;
         for (const DanmuRenderer::Shown& shown : Look()) texts.push_back(shown.text);
@@ -74,12 +79,6 @@ protected:
     }
 
     std::vector<std::string> segments;
-
-private:
-    const std::vector<DanmuRenderer::Shown>& Look() {
-        Standin::ComposeDesktop();
-        return DanmuRenderer::Get().GetShown();
-    }
 };
 
 TEST_IN_BOTH_PLAYERS(DanmuTest, CommentsCrossAtTheirTimeAndStandStillInAPause) {
@@ -188,6 +187,48 @@ TEST_F(DanmuTest, TheControllerOffersStylesForEachVideoAndShowsWhatTheUserSends)
     EXPECT_GT(CountPixels(0xFFFFD25A), 0) << "the emoji's face";
     Advance(4100);
     EXPECT_THAT(Texts(), IsEmpty());
+}
+
+TEST_F(DanmuTest, ALongCommentCrossesToItsEndAndAlone) {
+    const std::string text = "WOW! A comment of SIXTY-ONE letters has room for ALL of them";
+    Json::Value reply;
+    for (int i = 0; i < 40; ++i) {
+        Json::Value& comment = reply["barrage_list"].append({});
+        comment["time_offset"] = std::to_string(2000 + 400 * i);
+        comment["content"] = i == 0 ? text : "plain";
+    }
+    Standin::Serve("https://danmu.example/segment/", [&](const auto&) { return Standin::ServerAnswer{WriteJson(reply)}; });
+    Play(kFirstEpisode);
+    Advance(2500);
+    LONG end = 0;
+    for (bool crosses = true; crosses;) {
+        crosses = false;
+        const std::vector<DanmuRenderer::Shown> all = Look();
+        for (const DanmuRenderer::Shown& shown : all) {
+            if (shown.text != FromUtf8(text)) continue;
+            crosses = true;
+            const FontSpec font{.pixels = static_cast<float>(Height(shown.rect) * 2 / 3), .weight = 700};
+            end = shown.rect.left + MeasureTextBlock({.font = font, .text = shown.text}).cx;
+            for (const DanmuRenderer::Shown& other : all)
+                EXPECT_TRUE(&other == &shown || other.rect.top != shown.rect.top || other.rect.left >= end) << end;
+        }
+        Advance(100);
+    }
+    EXPECT_LT(end, 20);
+}
+
+TEST_F(DanmuTest, AnAnswerCannotMakeThePictureCostly) {
+    Json::Value reply;
+    reply["barrage_list"][0]["time_offset"] = "2000";
+    reply["barrage_list"][0]["content"] = std::string(200'000, '[');
+    Standin::Serve("https://danmu.example/segment/", [&](const auto&) { return Standin::ServerAnswer{WriteJson(reply)}; });
+    Standin::Serve("https://danmu.example/emoji/",
+                   [](const auto&) { return Standin::ServerAnswer{SolidPicture(0xFF00FF00, {4000, 4000})}; });
+    Play(kFirstEpisode);
+    GetDanmukuController()->SendVodDanmu(L"a0012", L"mountains", {.text = L"[微笑]"});
+    Advance(2500);
+    EXPECT_LE(Comment(L"[[").text.size(), 200u);
+    EXPECT_EQ(CountPixels(0xFF00FF00), 0);
 }
 
 TEST_F(DanmuTest, ANewRendererIsToldEverythingButNoEmptyLeadBarrage) {
