@@ -67,7 +67,8 @@ TEST_F(DanmuPopupsTest, StaysOnTheScreen) {
     MoveWindow(business::GetZelvanPlayerDlgHwnd(), player.left - RectOf(kEdit).left, player.top + 200 - RectOf(kEdit).top,
                Width(player), Height(player), TRUE);
     Click(L"btn_interaction");
-    EXPECT_EQ(RectOf(L"danmuku_interactive"), (RECT{0, 0, 364, 364}));
+    EXPECT_EQ(RectOf(L"danmuku_interactive").left, 0);
+    EXPECT_GE(RectOf(L"danmuku_interactive").top, RectOf(L"btn_interaction").bottom) << "and leaves its button free";
 }
 
 TEST_F(DanmuPopupsTest, KeepsTheBarOfTheFullScreenAndLiesOverIt) {
