@@ -7,6 +7,7 @@
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/Viduvade/TestPicture.h"
+#include "Windows/Desktop.h"
 #include "Windows/Files.h"
 #include "Windows/Standin.h"
 
@@ -74,11 +75,23 @@ void DanmuRenderer::Paint(cairo_t* context, SIZE area, double seconds) {
     if (!m_open || m_state == DanmuRenderState::None || area.cx <= 0) return;
     if (std::exchange(m_area, area) != area) Arrange();
     Place(seconds * 1000);
-    for (const Shown& shown : m_shown) Draw(context, shown);
+    // Each is drawn once and then only moved, whatever its text costs.
+    std::map<Look, Picture> before = std::exchange(m_drawn, {});
+    for (const Shown& shown : m_shown) {
+        const Look look(shown.text, shown.color, shown.endColor, shown.own);
+        const RECT place = GetDrawnPlace(shown);
+        const SIZE size{Width(place), Height(place)};
+        if (!m_drawn.contains(look)) {
+            auto known = before.extract(look);
+            m_drawn[look] = known ? std::move(known.mapped()) : DrawAlone(shown);
+        }
+        DrawPixels(context, m_drawn[look].pixels.data(), size, WholeArea(size), ToRectF(place));
+    }
 }
 
 void DanmuRenderer::Invalidate() {
     m_area = {};
+    m_drawn.clear();
     Standin::RepaintVideo();
 }
 
@@ -315,6 +328,20 @@ std::map<size_t, const Picture*> DanmuRenderer::TakeEmoji(std::wstring& text) co
         places[start] = &emoji->second.picture;
     }
     return places;
+}
+
+// With the frame of the user's own and the shadow.
+RECT DanmuRenderer::GetDrawnPlace(const Shown& shown) const {
+    const LONG rim = LaneHeight();
+    return {shown.rect.left - rim, shown.rect.top, shown.rect.right + rim, shown.rect.bottom + rim / 4};
+}
+
+Picture DanmuRenderer::DrawAlone(Shown shown) const {
+    const RECT place = GetDrawnPlace(shown);
+    Picture picture{Width(place), Height(place), std::vector<uint32_t>(static_cast<size_t>(Width(place)) * Height(place))};
+    OffsetRect(&shown.rect, -place.left, -place.top);
+    Draw(OpenContext(picture.pixels.data(), {picture.width, picture.height}).get(), shown);
+    return picture;
 }
 
 void DanmuRenderer::Draw(cairo_t* context, const Shown& shown) const {

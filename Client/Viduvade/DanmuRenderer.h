@@ -8,6 +8,7 @@
 
 #include <map>
 #include <set>
+#include <tuple>
 
 class DanmuRenderer final : IPicDataCallback {
 public:
@@ -50,6 +51,8 @@ private:
         Picture picture;  // of the comments' height; empty until it has come
     };
 
+    using Look = std::tuple<std::wstring, ARGB, ARGB, bool>;  // text, colours, own
+
     struct Settings {
         int lines = 4, fontSize = 20;
         double lifeMs = 8000;  // to cross the picture
@@ -86,6 +89,8 @@ private:
     void OnGetPicDataFinished(int, const wchar_t* url, const wchar_t* file, int) override;
     // Leaves a square in the text for each, by its place there.
     std::map<size_t, const Picture*> TakeEmoji(std::wstring& text) const;
+    RECT GetDrawnPlace(const Shown& shown) const;
+    Picture DrawAlone(Shown shown) const;
     void Draw(cairo_t* context, const Shown& shown) const;
 
     Comments m_comments;
@@ -101,4 +106,5 @@ private:
     SIZE m_area{};           // for which the lanes were given out; empty: they must be given anew
     int m_fittingLines = 0;  // as last announced
     std::vector<Shown> m_shown;
+    std::map<Look, Picture> m_drawn;  // what the last picture showed
 };
