@@ -162,7 +162,9 @@ void Screen::Handle(const SDL_Event& event) {
         case SDL_MOUSEMOTION: HandleMotion(event.motion); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: HandleButton(event.button); break;
-        case SDL_MOUSEWHEEL: Standin::SendMouse(WM_MOUSEWHEEL, MousePosition(), event.wheel.y * kWheelNotch); break;
+        case SDL_MOUSEWHEEL:  // sideways it turns nothing
+            if (event.wheel.y) Standin::SendMouse(WM_MOUSEWHEEL, MousePosition(), event.wheel.y * kWheelNotch);
+            break;
         case SDL_KEYDOWN:
         case SDL_KEYUP: HandleKey(event.key); break;
         case SDL_TEXTINPUT: HandleText(event.text); break;

@@ -57,8 +57,9 @@ public:
     LONG ForwardMessage(UINT message, WPARAM wParam, LPARAM lParam) override {
         if (message == WM_MOUSEWHEEL) {
             const POINT point{static_cast<SHORT>(lParam), static_cast<SHORT>(lParam >> 16)};
-            if (!VideoView::Get().IsAt(point)) return 1;
-            m_engine.SetVolume(m_engine.volume + (static_cast<SHORT>(wParam >> 16) > 0 ? kVolumeStep : -kVolumeStep));
+            const auto way = static_cast<SHORT>(wParam >> 16);
+            if (way == 0 || !VideoView::Get().IsAt(point)) return 1;
+            m_engine.SetVolume(m_engine.volume + (way > 0 ? kVolumeStep : -kVolumeStep));
             return 0;
         }
         if (message != WM_KEYDOWN) return 1;

@@ -110,8 +110,11 @@ TEST_F(ContainerTest, WithoutAWindowTheVideoIsPartOfTheFrame) {
     EXPECT_EQ(PixelAt({middle.x, RectOf(L"Place").top + 2}), kBlack) << "the picture keeps its shape";
 
     const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl();
-    const auto wheelAt = [&](POINT point) { return media->ForwardMessage(WM_MOUSEWHEEL, 120 << 16, point.y << 16 | point.x); };
+    const auto wheelAt = [&](POINT point, WPARAM delta = 120) {
+        return media->ForwardMessage(WM_MOUSEWHEEL, delta << 16, point.y << 16 | point.x);
+    };
     EXPECT_EQ(wheelAt(middle), 0);
+    EXPECT_EQ(wheelAt(middle, 0), 1) << "it did not turn";
     EXPECT_EQ(wheelAt({middle.x, RectOf(L"Window").top + 5}), 1) << "beside the video";
     DoubleClick(middle);
     VARIANT_BOOL fullScreen = VARIANT_FALSE;
