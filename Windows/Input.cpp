@@ -1,6 +1,7 @@
 // Mouse, keys and cursor.
 #include "Windows/Capture.h"
 #include "Windows/HitTest.h"
+#include "Windows/KeyRepeat.h"
 #include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
 #include "Windows/WindowTable.h"
@@ -224,9 +225,10 @@ void SendMouse(UINT message, POINT screenPoint, int wheel, LPARAM extra) {
 void SendKey(UINT message, int key) {
     extraInfo = 0;
     keyTaken = false;
+    const LPARAM wasDown = GetKeyState(key) < 0 ? KF_REPEAT << 16 : 0;
     SetKeyDown(key, message == WM_KEYDOWN || message == WM_SYSKEYDOWN);
     const HWND target = GetFocus() ? GetFocus() : GetActiveWindow();
-    if (IsWindowEnabled(target)) Deliver(target, message, static_cast<WPARAM>(key), 0);
+    if (IsWindowEnabled(target)) Deliver(target, message, static_cast<WPARAM>(key), wasDown);
 }
 
 void SendText(const wchar_t* text) {

@@ -8,6 +8,7 @@
 #include "Client/Viduvade/TestPicture.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Windows/Desktop.h"
+#include "Windows/KeyRepeat.h"
 #include "Windows/Messages.h"
 
 #include <algorithm>
@@ -65,6 +66,9 @@ public:
         if (message != WM_KEYDOWN) return 1;
         const bool movesPlay = wParam == VK_SPACE || wParam == VK_LEFT || wParam == VK_RIGHT;
         if (movesPlay && business::GetCommonInfo(L"PaymaskBrowserShow") == L"1") return 1;
+        // A held arrow goes on moving; of these keys one press is one change.
+        const bool switches = wParam == VK_SPACE || wParam == VK_RETURN || wParam == VK_ESCAPE;
+        if (switches && IsKeyRepeat(lParam)) return 0;
         switch (wParam) {
             case VK_SPACE: return m_engine.Execute(CommandId::PlayPause);
             case VK_ESCAPE: return m_engine.fullScreen ? m_engine.Execute(CommandId::LeaveFullScreen) : 1;

@@ -3,6 +3,7 @@
 #include "Client/YW/Framework.h"
 #include "Windows/Capture.h"
 #include "Windows/HitTest.h"
+#include "Windows/KeyRepeat.h"
 #include "Windows/Ole.h"
 #include "Windows/Standin.h"
 
@@ -342,7 +343,7 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             if (const CComPtr<Element> focused = KeyTarget(); focused != this) focused->HandleKeyboard(message, wParam);
             return 0;
         case WM_KEYDOWN:
-        case WM_SYSKEYDOWN: HandleKey(message, static_cast<int>(wParam)); return 0;
+        case WM_SYSKEYDOWN: HandleKey(message, static_cast<int>(wParam), IsKeyRepeat(lParam)); return 0;
         case WM_CAPTURECHANGED: OnCaptureLost(); return 0;
         case WM_MOUSEMOVE:
         case WM_LBUTTONDOWN:

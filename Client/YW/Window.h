@@ -90,7 +90,7 @@ private:
     void HandlePress(POINT point, bool isDouble);
     void HandleRelease(POINT point);
     void HandleMove(POINT point);
-    void HandleKey(UINT message, int key);
+    void HandleKey(UINT message, int key, bool repeats);
     void EndPress();
     void OnCaptureLost();
     bool IsCaption(Element& target, POINT point);

@@ -326,7 +326,9 @@ void WindowElement::EndWriting(const Element& pressed) {
     window->FocusElement(window);
 }
 
-void WindowElement::HandleKey(UINT message, int key) {
+void WindowElement::HandleKey(UINT message, int key, bool repeats) {
+    // A held key goes on moving, typing or deleting; of these one press is one change.
+    if (repeats && (key == VK_RETURN || key == VK_SPACE || key == VK_ESCAPE || key == VK_F4)) return;
     const CComPtr<Element> self = this;
     const CComPtr<Element> target = KeyTarget();
     if (message == WM_KEYDOWN) {

@@ -18,7 +18,9 @@ CComPtr<IYWElement> SetUp() {
     Standin::FreezeClock();
     Standin::SetAnswer(L"IsUseWebView2", true);
     Standin::SetAnswer(L"UrlWhiteList", L"listed.example");
-    SetTimer(nullptr, 0, 1000, [](UINT_PTR) { Standin::SendKey(WM_KEYDOWN, VK_ESCAPE); });  // closes message boxes
+    SetTimer(nullptr, 0, 1000, [](UINT_PTR) {  // closes message boxes
+        for (const UINT press : {WM_KEYDOWN, WM_KEYUP}) Standin::SendKey(press, VK_ESCAPE);
+    });
     return BuildLayout(nullptr, kWindow);
 }
 

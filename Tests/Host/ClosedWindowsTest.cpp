@@ -16,7 +16,8 @@ void Close(HWND window, Way way) {
     } else {
         SetActiveWindow(window);
         SetFocus(window);
-        Standin::SendKey(way == Way::AltF4 ? WM_SYSKEYDOWN : WM_KEYDOWN, way == Way::AltF4 ? VK_F4 : VK_ESCAPE);
+        for (const UINT press : {way == Way::AltF4 ? WM_SYSKEYDOWN : WM_KEYDOWN, WM_KEYUP})
+            Standin::SendKey(press, way == Way::AltF4 ? VK_F4 : VK_ESCAPE);
     }
     Standin::AdvanceClock(300);
 }

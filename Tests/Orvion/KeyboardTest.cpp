@@ -1,4 +1,4 @@
-// To whom the keys go after what a person has done with the mouse.
+// To whom the keys go after what a person has done with the mouse, and what a held one does.
 #include "Client/Mercato/Mercato.h"
 #include "Host/Examples/World.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
@@ -67,6 +67,23 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, AChoiceForTheDanmuLeavesTheKeysWithItUntilItI
     Type(L" ");
     EXPECT_FALSE(IsPlaying());
     EXPECT_EQ(TextOf(Input()), L"");
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, OnePressIsOneChangeHoweverLongItIsHeld) {
+    const auto hold = [](int key) {
+        for (int times = 0; times < 4; ++times) Standin::SendKey(WM_KEYDOWN, key);
+        Standin::SendKey(WM_KEYUP, key);
+    };
+    Play(kFirstEpisode);
+    hold(VK_SPACE);
+    EXPECT_FALSE(IsPlaying());
+    hold(VK_RETURN);
+    EXPECT_TRUE(IsFullScreen());
+    hold(VK_RETURN);
+    EXPECT_FALSE(IsFullScreen());
+    const LONG volume = Volume();
+    hold(VK_DOWN);
+    EXPECT_EQ(Volume(), volume - 4 * 5) << "an arrow goes on";
 }
 
 }  // namespace
