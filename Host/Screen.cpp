@@ -39,12 +39,6 @@ int KeyFromSdl(SDL_Keycode key) {
     return row == std::end(kKeys) ? 0 : row->second;
 }
 
-RECT GetMonitorRect(HMONITOR monitor) {
-    MONITORINFO info;
-    GetMonitorInfoW(monitor, &info);
-    return info.rcMonitor;
-}
-
 void Wake() {
     SDL_Event event{.type = SDL_USEREVENT};
     SDL_PushEvent(&event);
@@ -90,26 +84,10 @@ POINT Screen::MousePosition() const {
     return {mouse.x - corner.x, mouse.y - corner.y};
 }
 
-// Maximised and full-screen windows go on filling their monitor.
 void Screen::FitDesktop() {
-    std::vector<std::pair<HWND, HMONITOR>> filling;
-    for (const HWND window : Standin::GetWindowOrder()) {
-        const HMONITOR monitor = MonitorFromWindow(window, MONITOR_DEFAULTTONEAREST);
-        RECT rect;
-        GetWindowRect(window, &rect);
-        if (IsWindowVisible(window) && (IsZoomed(window) || rect == GetMonitorRect(monitor)))
-            filling.emplace_back(window, monitor);
-    }
     SIZE size;
     SDL_GetWindowSize(m_window, &size.cx, &size.cy);
     DivideDesktop(size, m_scales);
-    for (const auto& [window, monitor] : filling) {
-        const RECT area = GetMonitorRect(monitor);
-        if (IsZoomed(window))
-            ShowWindow(window, SW_MAXIMIZE);
-        else
-            MoveWindow(window, area.left, area.top, Width(area), Height(area), TRUE);
-    }
 }
 
 void Screen::Wait(uint32_t ms) {

@@ -1,5 +1,8 @@
 // The monitors that make up the desktop.
+#include "Windows/Rectangles.h"
 #include "Windows/WindowTable.h"
+
+#include <ranges>
 
 using namespace WindowTable;
 using Standin::MonitorRecord;
@@ -23,6 +26,14 @@ int64_t Area(const RECT& rect) {
 int64_t SquaredDistance(const RECT& a, const RECT& b) {
     const int64_t x = std::max({0, a.left - b.right, b.left - a.right}), y = std::max({0, a.top - b.bottom, b.top - a.bottom});
     return x * x + y * y;
+}
+
+// A window of which something would be lost that showed before is brought onto the nearest monitor.
+RECT KeepWithinReach(const RECT& place, const RECT& seen) {
+    const RECT desktop = Standin::GetDesktopRect();
+    RECT still;
+    IntersectRect(&still, &seen, &desktop);
+    return still == seen ? place : FitInto(place, FindMonitor(MonitorFromRect(&place, MONITOR_DEFAULTTONEAREST))->work);
 }
 
 }  // namespace
@@ -84,11 +95,40 @@ float GetMonitorDpiScale(HMONITOR monitor) {
 
 namespace Standin {
 
+// The windows go with them. What covered its monitor covers it again, and what a smaller screen has pushed comes back.
 void SetMonitors(std::vector<MonitorRecord> monitors) {
     if (monitors.empty()) return;
-    Monitors() = std::move(monitors);
+    const RECT desktopBefore = GetDesktopRect();
+    const std::vector<MonitorRecord> before = std::exchange(Monitors(), std::move(monitors));
     Desktop().place = Monitors()[0].area;
     MarkChanged(GetDesktopRect());
+
+    const auto move = [](HWND window, const RECT& to) {  // it has its new size when it looks at the new screen
+        SetWindowPos(window, nullptr, 0, 0, Width(to), Height(to), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+        SetWindowPos(window, nullptr, to.left, to.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    };
+    const auto getSeen = [&](const RECT& place) {
+        RECT seen;
+        IntersectRect(&seen, &place, &desktopBefore);
+        return seen;
+    };
+    // Owners first, since what they place themselves follows them.
+    const std::vector<HWND> order = GetWindowOrder();
+    for (const HWND handle : std::views::reverse(order)) {
+        const WindowRef window = FindOwn(handle);
+        if (!window || window->behindOwner) continue;
+        const auto covered = std::ranges::find(before, window->place, &MonitorRecord::area);
+        if (window->Has(WS_MAXIMIZE)) {
+            window->normalPlace = KeepWithinReach(window->normalPlace, getSeen(window->normalPlace));
+            FillWorkArea(window);
+        } else if (covered != before.end() && !window->pushed) {
+            move(handle, Monitors()[std::min<size_t>(covered - before.begin(), Monitors().size() - 1)].area);
+        } else {
+            const Window::Pushed pushed = window->pushed.value_or(Window::Pushed{window->place, getSeen(window->place)});
+            move(handle, KeepWithinReach(pushed.from, pushed.seen));
+            if (window->place != pushed.from) window->pushed = pushed;
+        }
+    }
 }
 
 RECT GetDesktopRect() {

@@ -156,6 +156,10 @@ void ArrangeOrder() {
     }
 }
 
+void FillWorkArea(const WindowRef& maximized) {
+    Apply(maximized, {.place = MaximizedPlace(*maximized), .show = maximized->style & kShowBits});
+}
+
 void Activate(const WindowRef& window, bool byClick) {
     const HWND next = window ? window->handle : nullptr, last = std::exchange(activeWindow, next);
     if (next == last) return;
@@ -291,6 +295,7 @@ BOOL SetWindowPos(HWND handle, HWND after, int x, int y, int cx, int cy, UINT fl
         change.place.right = change.place.left + std::max(cx, 0);
         change.place.bottom = change.place.top + std::max(cy, 0);
     }
+    if (!(flags & (SWP_NOMOVE | SWP_NOSIZE)) || change.place != window->place) window->pushed.reset();
     if (flags & SWP_SHOWWINDOW) change.show |= WS_VISIBLE;
     if (flags & SWP_HIDEWINDOW) change.show &= ~WS_VISIBLE;
     if (flags & (SWP_SHOWWINDOW | SWP_HIDEWINDOW)) window->hiddenWithOwner = false;

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,10 @@ struct Window {
     DWORD style{}, exStyle{};
     RECT place;        // in the container
     RECT normalPlace;  // to restore, while maximised
+    struct Pushed {
+        RECT from, seen;
+    };
+    std::optional<Pushed> pushed;  // by a smaller screen: where it stood, and what showed of it there
     bool restoresToMaximized = false;
     bool hiddenWithOwner = false;
     BYTE alpha = 255;
@@ -63,6 +68,8 @@ Window* TopLevel(Window* window);  // the window itself or the one above it that
 Window* OwnerOf(const Window& window);
 std::vector<WindowRef> OwnedBy(const Window& owner);  // with those that they own
 void ArrangeOrder();                                  // makes the order keep its rules again
+
+void FillWorkArea(const WindowRef& maximized);  // when its monitor has changed
 
 // Sends to the window unless it has ended meanwhile.
 LRESULT Notify(const WindowRef& window, UINT message, WPARAM wParam = 0, LPARAM lParam = 0);

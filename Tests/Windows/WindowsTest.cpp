@@ -299,6 +299,39 @@ TEST_F(Windows, MonitorsAnswerForWindows) {
     EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), 1920);
 }
 
+TEST_F(Windows, WhatShowsStaysWithinReachOfASmallerScreen) {
+    const auto setScreen = [](LONG width, LONG height) {
+        const RECT area{0, 0, width, height};
+        Standin::SetMonitors({{.area = area, .work = area}});
+    };
+    setScreen(1000, 800);
+    const std::pair<RECT, RECT> cases[] = {
+        {{100, 100, 300, 200}, {100, 100, 300, 200}}, {{700, 600, 900, 700}, {400, 400, 600, 500}},
+        {{100, 100, 900, 200}, {0, 100, 600, 200}},    // too wide for it
+        {{-50, 100, 300, 200}, {-50, 100, 300, 200}},  // half out by the user's own will
+        {{0, 0, 1000, 800}, {0, 0, 600, 500}},         // in full screen
+    };
+    std::vector<HWND> windows;
+    for (const auto& [before, after] : cases) windows.push_back(Make({.place = before, .style = kShown}));
+    const HWND maximized = Make({.place = {700, 600, 900, 700}, .style = kShown});
+    const HWND shadow = Make({.place = {90, 90, 610, 210}, .parent = windows[0], .style = kShown});
+    SetWindowPos(shadow, windows[0], 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE);
+    ShowWindow(maximized, SW_MAXIMIZE);
+
+    setScreen(600, 500);
+    for (size_t i = 0; i < windows.size(); ++i) EXPECT_EQ(RectOf(windows[i]), cases[i].second) << i;
+    EXPECT_EQ(RectOf(shadow), (RECT{90, 90, 610, 210})) << "what stands behind its owner goes with it";
+    EXPECT_EQ(RectOf(maximized), (RECT{-8, -8, 608, 508}));
+    ShowWindow(maximized, SW_RESTORE);
+    EXPECT_EQ(RectOf(maximized), (RECT{400, 400, 600, 500}));
+
+    MoveWindow(windows[1], 10, 10, 200, 100, TRUE);
+    setScreen(1000, 800);
+    EXPECT_EQ(RectOf(windows[1]), (RECT{10, 10, 210, 110})) << "the user has put it there";
+    EXPECT_EQ(RectOf(windows[2]), cases[2].first) << "there is room again";
+    EXPECT_EQ(RectOf(windows[4]), cases[4].first);
+}
+
 class Picture : public Windows {
 protected:
     // Fills what must be drawn with one colour.

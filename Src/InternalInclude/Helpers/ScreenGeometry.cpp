@@ -5,17 +5,6 @@
 
 #include <algorithm>
 
-RECT MoveInto(const RECT& rect, const RECT& area) {
-    const LONG left = std::max(area.left, std::min(rect.left, area.right - Width(rect)));
-    const LONG top = std::max(area.top, std::min(rect.top, area.bottom - Height(rect)));
-    return RectAt({left, top}, {Width(rect), Height(rect)});
-}
-
-RECT FitInto(const RECT& rect, const RECT& area) {
-    const SIZE size{std::min(Width(rect), Width(area)), std::min(Height(rect), Height(area))};
-    return MoveInto(RectAt({rect.left, rect.top}, size), area);
-}
-
 RECT GetNearestMonitorRect(const RECT& rect) {
     MONITORINFO monitor;
     GetMonitorInfoW(MonitorFromRect(&rect, MONITOR_DEFAULTTONEAREST), &monitor);

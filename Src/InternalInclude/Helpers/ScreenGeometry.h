@@ -1,18 +1,9 @@
 // Points and rectangles on the screen.
 #pragma once
 
-#include "Windows/Types.h"
+#include "Windows/Rectangles.h"
 
 struct tagBaseArg;
-
-constexpr RECT RectAt(POINT corner, SIZE size) {
-    return {corner.x, corner.y, corner.x + size.cx, corner.y + size.cy};
-}
-
-// Moved by the shortest way. Of a rectangle that is too large the top left corner stays inside.
-RECT MoveInto(const RECT& rect, const RECT& area);
-// The same, but what is too large is cut to the area's size.
-RECT FitInto(const RECT& rect, const RECT& area);
 
 // Pixels.
 RECT GetNearestMonitorRect(const RECT& rect);

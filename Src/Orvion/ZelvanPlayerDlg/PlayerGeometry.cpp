@@ -29,6 +29,14 @@ RECT BringNear(const RECT& pixels) {
     return {left, top, right, bottom};
 }
 
+bool IsInSight(const RECT& pixels) {
+    constexpr LONG kLeastSeen = 40;
+    const RECT near = BringNear(pixels), work = base::GetWorkingAreaFromRect(near);
+    RECT seen;
+    IntersectRect(&seen, &near, &work);
+    return Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
+}
+
 }  // namespace
 
 void PlayerGeometry::Bind(bool highQuality, bool withRightPanel) {
@@ -230,13 +238,17 @@ RECT PlayerGeometry::GetWorkArea() const {
 }
 
 RECT PlayerGeometry::TakePlaceFromHost(RECT pixels) {
-    constexpr LONG kLeastSeen = 40;
     const RECT near = BringNear(pixels), work = base::GetWorkingAreaFromRect(near);
-    RECT seen;
-    IntersectRect(&seen, &near, &work);
-    const bool isSane =
-        Width(near) <= Width(work) && Height(near) <= Height(work) && Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
-    return isSane ? DPI::UnscaleRECT(pixels) : BringIntoWorkArea(pixels);
+    const bool fits = Width(near) <= Width(work) && Height(near) <= Height(work);
+    return fits && IsInSight(pixels) ? DPI::UnscaleRECT(pixels) : BringIntoWorkArea(pixels);
+}
+
+RECT PlayerGeometry::ReturnToPlace(const RECT& units) {
+    RECT pixels = units;
+    DPI::ScaleRECT(pixels);
+    const SIZE screen = base::GetDesktopResolution();
+    const bool fits = base::GetMonitorCount() > 1 || (Width(pixels) <= screen.cx && Height(pixels) <= screen.cy);
+    return fits && IsInSight(pixels) ? units : BringIntoWorkArea(pixels);
 }
 
 RECT PlayerGeometry::BringIntoWorkArea(const RECT& pixels) {

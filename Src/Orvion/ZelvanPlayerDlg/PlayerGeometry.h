@@ -44,6 +44,8 @@ public:
     // From pixels to layout units on the nearest monitor.
     static RECT BringIntoWorkArea(const RECT& pixels);
     static RECT TakePlaceFromHost(RECT pixels);  // the same for one that is out of sight or absurd; any other stays
+    // A remembered place, or one nearby when the screen has become too small for it.
+    static RECT ReturnToPlace(const RECT& units);
 
 private:
     void FitWindowToRightPanel();

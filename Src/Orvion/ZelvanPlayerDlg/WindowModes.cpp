@@ -103,7 +103,7 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
         m_geometry.HandOverWindow();
         if (!rect && (!m_miniRect || m_miniRect->left < 0 || m_miniRect->top < 0))
             m_miniRect = base::ResizeRect(m_geometry.GetWorkArea(), size);
-        MoveWithoutPlugin(m_player, rect ? *rect : *m_miniRect);
+        MoveWithoutPlugin(m_player, rect ? *rect : PlayerGeometry::ReturnToPlace(*m_miniRect));
     }
     if (!quiet) Announce(L"已切换至精简模式");
     zv_async::PostTask([] { ReportExposure(L"player_minimode"); });
@@ -123,7 +123,7 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
             m_player.SetRect(PlayerGeometry::BringIntoWorkArea(DPI::ScaleRECT(pixels)));
             return;
         }
-        MoveWithoutPlugin(m_player, GetNormalRect());
+        MoveWithoutPlugin(m_player, PlayerGeometry::ReturnToPlace(GetNormalRect()));
         m_geometry.UpdateRightPanelFrame(m_panelBeforeSmall);
     }
     ReportExposure(L"player_normalmode");
@@ -215,6 +215,7 @@ void WindowModes::LeaveFullScreen() {
     if (IsRectEmpty(&rect) || Width(rect) > screen.cx * 3 / 2 || Height(rect) > screen.cy * 3 / 2) rect = GetDefaultNormalRect();
     m_geometry.SetMode(m_wasMini ? WindowMode::Mini : WindowMode::Normal);
     m_geometry.DockRightPanel(m_panelBeforeFullScreen);
+    rect = PlayerGeometry::ReturnToPlace(rect);
     DPI::ScaleRECT(rect);
     SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
                  SWP_NOSENDCHANGING);

@@ -6,6 +6,7 @@
 #include "Src/Include/Player/OverlayWnd.h"
 #include "Tests/PlayerTest.h"
 #include "Windows/Messages.h"
+#include "Windows/Rectangles.h"
 
 #include <gmock/gmock.h>
 
@@ -160,6 +161,23 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, AChangeOfModeEndsADragOfTheWindow) {
         Execute(CommandId::LeaveFullScreen);
         EXPECT_EQ(PlayerRect(), dragged);
         MoveWindow(PlayerWindow(), before.left, before.top, Width(before), Height(before), TRUE);
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(WindowModesTest, ComesBackWithinReachOfASmallerScreen) {
+    const auto setScreen = [](const RECT& area) { Standin::SetMonitors({{.area = area, .work = area}}); };
+    const std::pair<CommandId, CommandId> modes[] = {{CommandId::FullScreen, CommandId::LeaveFullScreen},
+                                                     {CommandId::EnterMiniMode, CommandId::LeaveMiniMode},
+                                                     {CommandId::Maximize, CommandId::Restore},
+                                                     {CommandId::Minimize, CommandId::Restore}};
+    for (const auto& [enter, leave] : modes) {
+        SCOPED_TRACE(static_cast<int>(enter));
+        setScreen({0, 0, 1920, 1080});
+        MoveWindow(PlayerWindow(), 1100, 600, 800, 450, TRUE);
+        Execute(enter);
+        setScreen({0, 0, 1000, 550});
+        Execute(leave);
+        EXPECT_EQ(FitInto(PlayerRect(), MonitorRect()), PlayerRect());
     }
 }
 
