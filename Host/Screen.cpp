@@ -4,6 +4,7 @@
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
 #include "Windows/Ole.h"
+#include "Windows/Rectangles.h"
 #include "Windows/Standin.h"
 #include "Windows/Text.h"
 
@@ -65,6 +66,7 @@ Screen::Screen(SDL_Window* window, const std::vector<float>& scales) : m_window(
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // the picture is ready; a renderer would only cost time
     SDL_StartTextInput();
     SDL_GetGlobalMouseState(&m_firstMouse.x, &m_firstMouse.y);
+    FitScreen();
     FitDesktop();
     for (const auto& [id, shape] : kCursors) m_cursors[LoadCursorW(nullptr, id)] = SDL_CreateSystemCursor(shape);
     Standin::SetLoopHost({.wait = [this](uint32_t ms) { Wait(ms); }, .wake = Wake});
@@ -82,6 +84,26 @@ POINT Screen::MousePosition() const {
     SDL_GetGlobalMouseState(&mouse.x, &mouse.y);
     SDL_GetWindowPosition(m_window, &corner.x, &corner.y);
     return {mouse.x - corner.x, mouse.y - corner.y};
+}
+
+// The whole window with its frame lies on the screen, beside what the system keeps there for itself.
+void Screen::FitScreen() {
+    SDL_PumpEvents();  // the window manager has told how wide the frame is
+    RECT frame;
+    SDL_GetWindowBordersSize(m_window, &frame.top, &frame.left, &frame.bottom, &frame.right);
+    SDL_Rect usable;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(m_window), &usable) != 0) return;
+    POINT corner;
+    SIZE size;
+    SDL_GetWindowPosition(m_window, &corner.x, &corner.y);
+    SDL_GetWindowSize(m_window, &size.cx, &size.cy);
+    const RECT wanted = RectAt(corner, size);
+    const RECT fitted = FitInto(wanted, {usable.x + frame.left, usable.y + frame.top, usable.x + usable.w - frame.right,
+                                         usable.y + usable.h - frame.bottom});
+    if (fitted == wanted) return;
+    SDL_SetWindowSize(m_window, Width(fitted), Height(fitted));
+    SDL_SetWindowPosition(m_window, fitted.left, fitted.top);
+    SDL_FlushEvent(SDL_MOUSEMOTION);  // the window has moved, not the pointer
 }
 
 void Screen::FitDesktop() {

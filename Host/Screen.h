@@ -28,6 +28,7 @@ private:
     void HandleKey(const SDL_KeyboardEvent& event);
     void HandleText(const SDL_TextInputEvent& event);
     void HandleWindow(const SDL_WindowEvent& event);
+    void FitScreen();
     void FitDesktop();
     POINT MousePosition() const;
 
