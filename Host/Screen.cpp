@@ -1,5 +1,6 @@
 #include "Host/Screen.h"
 
+#include "Client/YW/Framework.h"
 #include "Host/Monitors.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
@@ -138,6 +139,17 @@ void Screen::FollowWindows() {
         m_closed = true;
 }
 
+// Beside it the input method shows what it offers.
+void Screen::TellCaret() {
+    CComPtr<IYWElement> focused;
+    if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
+    RECT caret;
+    if (const auto edit = QueryFor<IYWRichEdit>(focused)) edit->GetCaretRect(&caret);
+    if (std::exchange(m_caret, caret) == caret) return;
+    const SDL_Rect rect{caret.left, caret.top, Width(caret), Height(caret)};
+    SDL_SetTextInputRect(&rect);
+}
+
 void Screen::Show() {
     if (const auto cursor = m_cursors.find(GetCursor()); cursor != m_cursors.end()) SDL_SetCursor(cursor->second);
 
@@ -153,6 +165,7 @@ void Screen::Show() {
     SDL_BlitSurface(source, &rect, target, &rect);
     SDL_FreeSurface(source);
     SDL_UpdateWindowSurfaceRects(m_window, &rect, 1);
+    TellCaret();
 }
 
 void Screen::Handle(const SDL_Event& event) {
@@ -216,6 +229,7 @@ void Screen::HandleText(const SDL_TextInputEvent& event) {
 void Screen::HandleWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: FitDesktop(); break;
+        case SDL_WINDOWEVENT_MOVED: m_caret = {}; break;  // the input method counts from the screen
         case SDL_WINDOWEVENT_RESTORED:
             for (const HWND window : Standin::GetWindowOrder())
                 if (IsIconic(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);  // as a task bar does

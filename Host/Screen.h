@@ -21,6 +21,7 @@ private:
 
     void Wait(uint32_t ms);
     void Show();
+    void TellCaret();
     void FollowWindows();
     void Handle(const SDL_Event& event);
     void HandleMotion(const SDL_MouseMotionEvent& event);
@@ -36,6 +37,7 @@ private:
     const std::vector<float> m_scales;         // of the monitors
     std::map<HCURSOR, SDL_Cursor*> m_cursors;  // SDL frees them at its end
     std::vector<std::wstring> m_dropped;
+    RECT m_caret;        // as the input method knows it
     POINT m_firstMouse;  // of the real screen, as the window opened
     bool m_mouseMoved = false;
     bool m_open = false;  // whether a window of the desktop can be seen
