@@ -119,8 +119,11 @@ void Screen::Wait(uint32_t ms) {
     const int limit = static_cast<int>(std::min<uint32_t>(ms, INT32_MAX));
     for (int more = SDL_WaitEventTimeout(&event, limit); more; more = SDL_PollEvent(&event)) {
         Handle(event);
+        if (event.type != SDL_MOUSEBUTTONDOWN && event.type != SDL_KEYDOWN) continue;
+        // Not every system minimises the real window. A press on the empty desktop then brings back what was there.
+        if (!m_open) RestoreWindows();
         // A press may have ended a menu or a dialog, whose loop has to return before the next event is handled.
-        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_KEYDOWN) break;
+        break;
     }
     FollowWindows();
     // Every loop asks here before it sleeps, so the ones of modal windows end too.
@@ -137,6 +140,11 @@ void Screen::FollowWindows() {
         SDL_MinimizeWindow(m_window);
     else
         m_closed = true;
+}
+
+void Screen::RestoreWindows() {
+    for (const HWND window : Standin::GetWindowOrder())
+        if (IsIconic(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);  // as a task bar does
 }
 
 // Beside it the input method shows what it offers.
@@ -230,10 +238,7 @@ void Screen::HandleWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: FitDesktop(); break;
         case SDL_WINDOWEVENT_MOVED: m_caret = {}; break;  // the input method counts from the screen
-        case SDL_WINDOWEVENT_RESTORED:
-            for (const HWND window : Standin::GetWindowOrder())
-                if (IsIconic(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);  // as a task bar does
-            break;
+        case SDL_WINDOWEVENT_RESTORED: RestoreWindows(); break;
         case SDL_WINDOWEVENT_EXPOSED: SDL_UpdateWindowSurface(m_window); break;
         case SDL_WINDOWEVENT_LEAVE: Standin::SendMouse(WM_MOUSEMOVE, {-1, -1}); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: Standin::SetApplicationActive(true); break;

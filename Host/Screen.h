@@ -23,6 +23,7 @@ private:
     void Show();
     void TellCaret();
     void FollowWindows();
+    void RestoreWindows();
     void Handle(const SDL_Event& event);
     void HandleMotion(const SDL_MouseMotionEvent& event);
     void HandleButton(const SDL_MouseButtonEvent& event);
