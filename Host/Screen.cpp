@@ -212,11 +212,14 @@ void Screen::HandleMotion(const SDL_MouseMotionEvent& event) {
 }
 
 void Screen::HandleButton(const SDL_MouseButtonEvent& event) {
-    const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+    const bool down = event.type == SDL_MOUSEBUTTONDOWN, isLeft = event.button == SDL_BUTTON_LEFT;
     const POINT point{event.x, event.y};
     SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
-    if (event.button == SDL_BUTTON_RIGHT) Standin::SendMouse(down ? WM_RBUTTONDOWN : WM_RBUTTONUP, point);
-    if (event.button == SDL_BUTTON_LEFT) Standin::SendMouse(down ? WM_LBUTTONDOWN : WM_LBUTTONUP, point);
+    if (!isLeft && event.button != SDL_BUTTON_RIGHT) return;
+    // SDL does not see a release over another program, and then keeps back the next press.
+    const bool wasKeptBack = !down && GetKeyState(isLeft ? VK_LBUTTON : VK_RBUTTON) >= 0 && GetActiveWindow();
+    if (down || wasKeptBack) Standin::SendMouse(isLeft ? WM_LBUTTONDOWN : WM_RBUTTONDOWN, point);
+    if (!down) Standin::SendMouse(isLeft ? WM_LBUTTONUP : WM_RBUTTONUP, point);
 }
 
 void Screen::HandleKey(const SDL_KeyboardEvent& event) {
@@ -224,10 +227,12 @@ void Screen::HandleKey(const SDL_KeyboardEvent& event) {
     const int key = KeyFromSdl(event.keysym.sym);
     if (key) Standin::SendKey(withAlt ? (down ? WM_SYSKEYDOWN : WM_SYSKEYUP) : (down ? WM_KEYDOWN : WM_KEYUP), key);
     m_textHasKey = down && key;
+    m_isCommand = event.keysym.mod & (KMOD_LALT | KMOD_GUI);  // the right Alt key may make letters
 }
 
-// On Windows no text comes without a key before it.
+// On Windows no text comes without a key before it, nor from a command such as Alt+D.
 void Screen::HandleText(const SDL_TextInputEvent& event) {
+    if (m_isCommand) return;
     const bool hasKey = std::exchange(m_textHasKey, false);
     if (!hasKey) Standin::SendKey(WM_KEYDOWN, kProcessKey);
     Standin::SendText(FromUtf8(event.text).c_str());

@@ -44,4 +44,5 @@ private:
     bool m_open = false;  // whether a window of the desktop can be seen
     bool m_closed = false;
     bool m_textHasKey = false;  // the key that makes the next text has been passed on
+    bool m_isCommand = false;   // the last key came with one that makes no text
 };

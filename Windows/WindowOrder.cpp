@@ -413,6 +413,7 @@ void SetApplicationActive(bool active) {
     } else {
         activeBeforeLeaving = activeWindow;
         ReleaseCapture();
+        for (const int button : {VK_LBUTTON, VK_RBUTTON}) SetKeyDown(button, false);  // its release may come to the other program
         Activate(nullptr);
     }
 }

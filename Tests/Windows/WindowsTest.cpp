@@ -120,9 +120,11 @@ TEST_F(Windows, ChangesAreToldOnceAndRepeatsNever) {
 
     SetForegroundWindow(other);
     EXPECT_EQ(Take(window), (std::vector<UINT>{WM_ACTIVATE, WM_KILLFOCUS}));
+    Standin::SetKeyDown(VK_LBUTTON, true);
     Standin::SetApplicationActive(false);
     EXPECT_EQ(GetActiveWindow(), nullptr);
     EXPECT_EQ(GetFocus(), nullptr);
+    EXPECT_EQ(GetKeyState(VK_LBUTTON), 0) << "the other program may get its release";
     Standin::SetApplicationActive(true);
     EXPECT_EQ(GetActiveWindow(), other);
     EXPECT_EQ(Take(window), (std::vector<UINT>{WM_ACTIVATEAPP, WM_ACTIVATEAPP}));
