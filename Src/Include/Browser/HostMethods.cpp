@@ -14,7 +14,6 @@
 #include "Src/Include/Browser/SystemStart.h"
 #include "Src/Include/Browser/WebBrowser.h"
 #include "Src/Include/Dialogs/HintDlg.h"
-#include "Src/Include/Events/ModalWindowNotifier.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/ScriptBridge/WebInterface.h"
 #include "Src/Include/Services/DetailPage.h"
@@ -154,7 +153,6 @@ constexpr auto kHintDlg = [](CString, CString, CString icon, CString buttons, Ho
     CHintDlg box(business::GetZelvanDlgHwnd(), call.At<DecodedText>(1).value_or(DecodedText{}),
                  call.At<DecodedText>(0).value_or(DecodedText{}), iconFlag | buttonFlag);
     box.AdjustLayout(0);
-    const CModalWindowNotifier notifier(L"HintDlg");
     const size_t result = box.DoModal() - CHintDlg::OK;
     return result < std::size(kResults) ? kResults[result] : CComVariant();
 };

@@ -132,6 +132,6 @@ void CHintDlg::AdjustLayout(int number) {
 }
 
 CHintDlg::Result CHintDlg::DoModal() {
-    AwaitAnswer();
+    AwaitAnswer(L"HintDlg");
     return m_result;
 }

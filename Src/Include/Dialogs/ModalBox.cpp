@@ -3,6 +3,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/ModalWindowNotifier.h"
 #include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/ModalScope.h"
@@ -27,7 +28,7 @@ bool CModalBox::Create(HWND owner, const wchar_t* description) {
     return true;
 }
 
-void CModalBox::AwaitAnswer() {
+void CModalBox::AwaitAnswer(const wchar_t* name) {
     if (!m_pWnd || HasPlayerEnded()) return;
     if (isWaiting) return LogInfo(L"another question is open");
     m_pWnd->UpdateLayout();  // it has its size now
@@ -35,7 +36,8 @@ void CModalBox::AwaitAnswer() {
     // The owner cannot be moved meanwhile, so a box beyond the screen's edge would lock the user out.
     SetWindowRect(MoveInto(GetWindowRect(), base::GetWindowWorkArea(m_hWnd)));
     isWaiting = true;
-    DoModal();
+    const CModalWindowNotifier notifier(name);
+    if (m_pWnd) DoModal();  // else a listener has ended the player
     isWaiting = false;
 }
 

@@ -1,20 +1,20 @@
 #include "Src/InternalInclude/Helpers/ClientTie.h"
 
-#include <unordered_set>
+#include <algorithm>
 #include <vector>
 
 namespace {
 
-// Never destroyed: ties may end with the process.
+// The latest last. Never destroyed: ties may end with the process.
 auto& Ties() {
-    static auto& ties = *new std::unordered_set<ClientTie*>;
+    static auto& ties = *new std::vector<ClientTie*>;
     return ties;
 }
 
 }  // namespace
 
 ClientTie::ClientTie() {
-    Ties().insert(this);
+    Ties().push_back(this);
 }
 
 ClientTie::~ClientTie() {
@@ -22,10 +22,10 @@ ClientTie::~ClientTie() {
 }
 
 void ClientTie::OutlivePlayer() {
-    Ties().erase(this);
+    std::erase(Ties(), this);
 }
 
 void ClientTie::CutAll() {
-    for (ClientTie* tie : std::vector(Ties().begin(), Ties().end()))
-        if (Ties().contains(tie)) tie->CutClientTie();
+    for (ClientTie* tie : std::vector(Ties().rbegin(), Ties().rend()))
+        if (std::ranges::count(Ties(), tie)) tie->CutClientTie();
 }

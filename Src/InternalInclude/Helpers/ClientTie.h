@@ -1,5 +1,5 @@
 // What an object of the player holds at the client: hub names and event sinks. Its owner lets go of them when it ends. When the
-// host ends the player inside a call, the owners end later, and CutAll lets go for them at once.
+// host ends the player inside a call, the owners end later, and CutAll lets go for them at once, the latest first.
 #pragma once
 
 class ClientTie {

@@ -1,7 +1,5 @@
 #include "Src/YWZelvan/RightPanel/QuestionDlg.h"
 
-#include "Src/Include/Events/ModalWindowNotifier.h"
-
 CQuestionDlg::CQuestionDlg(const Kind& kind, HWND owner, const wchar_t* title, const wchar_t* content, const wchar_t* okText)
     : m_kind(kind) {
     if (!Create(owner, kind.description)) return;
@@ -18,7 +16,6 @@ CQuestionDlg::CQuestionDlg(const Kind& kind, HWND owner, const wchar_t* title, c
 }
 
 bool CQuestionDlg::Ask() {
-    const CModalWindowNotifier modal(m_kind.modalName);
-    AwaitAnswer();
+    AwaitAnswer(m_kind.modalName);
     return m_agreed;
 }

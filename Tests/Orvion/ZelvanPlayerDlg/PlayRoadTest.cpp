@@ -47,14 +47,20 @@ TEST_F(PlayRoadTest, PlaysWhatTheLaunchTextNames) {
 TEST_F(PlayRoadTest, WhatCannotBePlayedLeavesTheRunningPlayAlone) {
     Play(L"zelvan://sso/vid=a0012");
     const std::wstring before = NowPlaying();
+    CString modal;
+    HubTopics hub;
+    hub.On(L"NewModalWindow", [&](const CString& name) { modal += L"+" + name; });
+    hub.On(L"CloseModalWindow", [&](const CString& name) { modal += L"-" + name; });
     for (const wchar_t* text : {L"hello", L"zelvan://sso/colour=red", L"zelvan://playlocal/file=C:\\nowhere.mp4", L""}) {
         bool told = false;
+        modal = L"";
         Standin::PostTask([&] {
             told = Find(L"staticContent") != nullptr;
             Press(VK_RETURN);
         });
         Play(text);
         EXPECT_TRUE(told) << text;
+        EXPECT_EQ(modal, L"+HintDlg-HintDlg");
         EXPECT_TRUE(IsPlaying());
         EXPECT_EQ(NowPlaying(), before);
     }

@@ -156,6 +156,7 @@ TEST_IN_BOTH_PLAYERS(LocalListTest, TheQuestionWaitsForItsAnswerOrThePlayersEnd)
                                           [&] { model.SetHostHidden(TRUE), model.SetHostHidden(FALSE); }, [&] { model.Close(); },
                                           [&] { model.Destroy(); }};
     for (const auto& end : ends) {
+        const HubEar closed(L"CloseModalWindow");
         PlayAmongThree(L"a.mp4");
         if (!IsFullScreen()) Execute(CommandId::FullScreen);
         Notify(L"ShowRightPanel", L"1");
@@ -173,6 +174,7 @@ TEST_IN_BOTH_PLAYERS(LocalListTest, TheQuestionWaitsForItsAnswerOrThePlayersEnd)
         Hover(L"btn_Clear");
         Click(L"btn_Clear");
         EXPECT_TRUE(IsAbsent(L"LocalPlayPanelClearConfirmDlg"));
+        EXPECT_THAT(closed.values, ElementsAre(L"LocalPlayPanelClearConfirmDlg"));
     }
 }
 

@@ -7,7 +7,6 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Dialogs/HintDlg.h"
 #include "Src/Include/Downloads/UrlRequest.h"
-#include "Src/Include/Events/ModalWindowNotifier.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/InternalInclude/Helpers/GenericFileStreamReader.h"
@@ -230,6 +229,5 @@ void CDialogueWebBrowser::OnDownloadEnded(bool saved) {
     LogInfo(L"download fail");
     CHintDlg box(owner, L"台词下载有误，烦请重试", L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
     box.AdjustLayout(0);
-    const CModalWindowNotifier notifier(L"HintDlg");
     box.DoModal();
 }
