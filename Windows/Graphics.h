@@ -110,7 +110,8 @@ enum class PictureOrigin { Outside, Resource };
 bool DecodePicture(const void* data, size_t size, float scale, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
 // The same for a place of this size: a drawing fills it exactly, and a photo comes smaller by the reduction below.
 bool DecodePicture(const void* data, size_t size, SIZE place, Picture* out, PictureOrigin origin = PictureOrigin::Outside);
-// Keeps a photo of any size from costing much more than what is seen of it: 1, 2, 4 or 8; 1 for every ordinary photo.
+// Keeps a photo of any size from costing much more than what is seen of it: 1, 2, 4 or 8; 1 for every ordinary photo. What is
+// left still covers the place.
 int ChooseReduction(SIZE photo, SIZE place);
 
 // The size alone, without decoding the pixels.

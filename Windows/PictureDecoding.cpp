@@ -217,10 +217,10 @@ bool Decode(const void* data, size_t length, WantedSize size, Wanted wanted, Pic
 
 int ChooseReduction(SIZE photo, SIZE place) {
     constexpr int64_t kOrdinaryPixels = 1 << 20;
-    const auto count = [](SIZE size) { return int64_t{size.cx} * size.cy; };
+    const auto isOrdinary = [](SIZE size) { return int64_t{size.cx} * size.cy <= kOrdinaryPixels; };
+    const auto covers = [=](SIZE size) { return size.cx >= place.cx && size.cy >= place.cy; };
     int reduction = 1;
-    while (place != SIZE{} && reduction < 8 && count(Reduce(photo, reduction)) > kOrdinaryPixels &&
-           count(Reduce(photo, reduction * 2)) >= count(place))
+    while (place != SIZE{} && reduction < 8 && !isOrdinary(Reduce(photo, reduction)) && covers(Reduce(photo, reduction * 2)))
         reduction *= 2;
     return reduction;
 }
