@@ -26,8 +26,8 @@ struct IChasingMgr : virtual IUnknown {
     static constexpr IID EventIid = "{446357B9-2551-4E4E-8674-38A9AAAED339}"_guid;
 };
 
+// An event carries it as its IDispatch; it has no id of its own.
 struct IChasingStatusList : IDispatch {
-    static constexpr IID Iid = "{A1D7390E-64BC-4F53-8C2A-9B05E7F3D146}"_guid;
     virtual HRESULT GetCount(int* count) = 0;
     virtual HRESULT GetEntry(int index, BSTR* videoId, int* status) = 0;
 };

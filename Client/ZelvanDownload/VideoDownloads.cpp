@@ -11,9 +11,6 @@ constexpr DISPID kTaskChanged = 1;
 class Task final : public IUnknownImpl<IDispatchImpl<IVideoDownloadTask>> {
 public:
     explicit Task(CString id) : m_id(std::move(id)) {}
-    HRESULT QueryInterface(REFIID iid, void** out) override {
-        return FindInterface<IVideoDownloadTask, IDispatch>(this, iid, out);
-    }
     HRESULT GetId(BSTR* id) override { return GiveText(m_id, id); }
 
 private:

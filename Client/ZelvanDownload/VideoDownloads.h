@@ -3,9 +3,8 @@
 
 #include "Windows/Text.h"
 
-// What the events of the manager carry.
+// What the events of the manager carry, as its IDispatch; it has no id of its own.
 struct IVideoDownloadTask : IDispatch {
-    static constexpr IID Iid = "{94E3B7A0-5C21-4D68-8F4B-A17C0D26E5B3}"_guid;
     virtual HRESULT GetId(BSTR* id) = 0;  // may be empty
 };
 

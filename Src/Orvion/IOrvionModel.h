@@ -2,7 +2,7 @@
 // Hosts call and implement these interfaces by position: the order of the operations never changes.
 #pragma once
 
-#include "Src/Include/Player/IOrvionHost.h"
+#include "Src/Include/Services/IOrvionHost.h"
 #include "Windows/Com.h"
 
 // What the model tells the host.
@@ -24,8 +24,8 @@ struct IOrvionModel : IDispatch {
 
     // The rectangle (screen pixels) may be null. A second call changes nothing until Destroy.
     virtual HRESULT Create(LONG unused, BOOL miniModeOnShow, const RECT* miniRect, BOOL delayShow) = 0;
-    virtual HRESULT InitCorePlayer() = 0;  // else the first play does it
-    virtual HRESULT SetHostObject(IUnknown* host) = 0;
+    virtual HRESULT InitCorePlayer() = 0;               // else the first play does it
+    virtual HRESULT SetHostObject(IUnknown* host) = 0;  // an IOrvionHost
     virtual HRESULT Destroy() = 0;
     virtual HRESULT SetMiniModeOnShow(BOOL on) = 0;
     virtual HRESULT Show(BOOL show) = 0;

@@ -38,7 +38,7 @@ HRESULT COrvionModel::QueryInterface(REFIID iid, void** out) {
 }
 
 HRESULT COrvionModel::SetHostObject(IUnknown* host) {
-    SetModelHostObject(host);
+    SetModelHostObject(static_cast<IOrvionHost*>(host));
     return S_OK;
 }
 

@@ -4,7 +4,7 @@
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
-#include "Src/Include/Player/IOrvionHost.h"
+#include "Src/Include/Services/IOrvionHost.h"
 #include "Tests/Desktop.h"
 #include "Tests/LeftBehind.h"
 #include "Tests/SceneRuns.h"

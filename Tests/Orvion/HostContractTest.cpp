@@ -38,17 +38,22 @@ void ExpectCounted(void* object) {
     EXPECT_EQ(Call(Query(object, IUnknown::Iid), kRelease), count - 1);
 }
 
-// The host's own objects: a table, and nothing in front of it.
+// The host's own objects: a table, and nothing in front of it. One answers no other id than its own.
 struct HostObject {
     template <class... Functions>
-    explicit HostObject(Functions... own)
-        : entries{reinterpret_cast<void*>(&Find), reinterpret_cast<void*>(&Hold), reinterpret_cast<void*>(&Drop),
+    explicit HostObject(const IID& itsId, Functions... own)
+        : id(itsId),
+          entries{reinterpret_cast<void*>(&Find), reinterpret_cast<void*>(&Hold), reinterpret_cast<void*>(&Drop),
                   reinterpret_cast<void*>(+own)...} {}
-    static HRESULT Find(HostObject* self, const IID*, void** out) { return *out = self, Hold(self), S_OK; }
+    static HRESULT Find(HostObject* self, const IID* iid, void** out) {
+        if (*iid != IUnknown::Iid && *iid != self->id) return *out = nullptr, E_NOINTERFACE;
+        return *out = self, Hold(self), S_OK;
+    }
     static ULONG Hold(HostObject* self) { return ++self->references; }
     static ULONG Drop(HostObject* self) { return --self->references; }
 
     void* const* table = entries;
+    const IID id;
     void* const entries[7];
     ULONG references = 0;
     std::vector<int> heard;
@@ -76,7 +81,7 @@ TEST_F(HostContractTest, CreatesPlaysClosesAndReleasesByPosition) {
 
     const auto refuse = [](HostObject*) { return E_NOTIMPL; };
     const auto note = [](HostObject* self, int value) { return self->heard.push_back(value), S_OK; };
-    HostObject host(refuse, refuse, note, refuse), sink(refuse, refuse, refuse, note);
+    HostObject host(IUnknown::Iid, refuse, refuse, note, refuse), sink(IOrvionModel::EventIid, refuse, refuse, refuse, note);
     DWORD cookie = 0;
     EXPECT_EQ(Call(point, kAdvise, &sink, &cookie), S_OK);
     EXPECT_EQ(Call(model, kSetHostObject, &host), S_OK);

@@ -22,7 +22,7 @@ const char* DownloadStatusRelay::GetStatus(const CString& taskId) const {
 }
 
 void DownloadStatusRelay::OnDownloadTaskChanged(IDispatch* object) {
-    zv_async::PostTask(m_alive.Guard([this, task = QueryFor<IVideoDownloadTask>(object)] {
+    zv_async::PostTask(m_alive.Guard([this, task = CComPtr(static_cast<IVideoDownloadTask*>(object))] {
         CComBSTR id;
         if (task) task->GetId(&id);
         const Handler handler = m_handler;  // it may end its owner

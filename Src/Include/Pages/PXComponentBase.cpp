@@ -267,7 +267,7 @@ void PXComponentBase::OnUnchase(LONG, const CString& videoId, LONG, bool done) {
 void PXComponentBase::OnQueryVideoChasingStatus(LONG request, IDispatch* list) {
     Json::Value answer;
     answer.append(request);
-    if (const auto statuses = QueryFor<IChasingStatusList>(list)) {
+    if (auto* const statuses = static_cast<IChasingStatusList*>(list)) {
         Json::Value& entries = answer.append(Json::arrayValue);
         int count = 0;
         statuses->GetCount(&count);

@@ -5,15 +5,15 @@
 
 namespace {
 
-CComPtr<IUnknown> modelHostObject;
+CComPtr<IOrvionHost> modelHostObject;
 int recommendOfEndShowStatus = 0;
 
 }  // namespace
 
-const CComPtr<IUnknown>& GetModelHostObject() {
+CComPtr<IOrvionHost> GetModelHostObject() {
     return modelHostObject;
 }
-void SetModelHostObject(IUnknown* object) {
+void SetModelHostObject(IOrvionHost* object) {
     modelHostObject = object;
 }
 

@@ -1,11 +1,11 @@
 // The values that the module keeps for the whole process, with or without a player window.
 #pragma once
 
-#include "Windows/Com.h"
+#include "Src/Include/Services/IOrvionHost.h"
 
-// The object that the host gave to the model.
-const CComPtr<IUnknown>& GetModelHostObject();
-void SetModelHostObject(IUnknown* object);
+// Null while the host has given none. The host may take it back, or end the player, in any of its calls.
+CComPtr<IOrvionHost> GetModelHostObject();
+void SetModelHostObject(IOrvionHost* object);
 
 // Whether the code that runs belongs to a player that the host has ended. Such a player has no more to say or to ask.
 bool HasPlayerEnded();

@@ -52,7 +52,7 @@ void CZelvanPlayerDlg::CloseByUser() {
 
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(FALSE);
     m_modes->HideForClose();
-    if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->SetMinimized(FALSE);
+    if (const auto host = GetModelHostObject()) host->SetMinimized(FALSE);
     m_road->StopForUserClose();
     SetCover(&Covers::advertisement, false);
     SetTitle(L"Zelvan播放器");

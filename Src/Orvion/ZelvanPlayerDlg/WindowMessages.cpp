@@ -148,7 +148,7 @@ void CZelvanPlayerDlg::Minimize() {
     MinimizeWindow();
     m_modes->OnMinimized();
     if (const HWND mainWindow = business::GetZelvanDlgHwnd(); ::IsWindowVisible(mainWindow)) SetFocus(mainWindow);
-    const auto host = QueryFor<IOrvionHost>(GetModelHostObject());
+    const auto host = GetModelHostObject();
     LONG wanted = 0;
     if (host) host->IsMinimizeNoticeWanted(&wanted);
     if (wanted && GetPlayStatus().phase != PlayPhase::Stopped && !std::exchange(m_hostKnowsMinimize, true))

@@ -4,7 +4,6 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
-#include "Src/Include/Player/IOrvionHost.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
 #include "Src/Include/Services/LaunchText.h"
@@ -126,7 +125,7 @@ private:
     void TakeRequest(const dossier::DetailRequest& request) {
         if (StandsInForLive(request.text)) return;  // it has no page of its own
         BOOL needsPanel = FALSE;                    // it is made whatever the host says, but the host learns of the need
-        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsPanel);
+        if (const auto host = GetModelHostObject()) host->NeedsRightPanel(&needsPanel);
         const PlayProgram& program = m_player.GetProgram();
         m_request = {request, FormatText(L"%d", program.taskKey), program.topicId};
         if (!dossier::UseNewVideoDetail()) {

@@ -44,9 +44,9 @@ private:
 
     void OnShown() {
         BOOL needsRightPanel = FALSE;  // the bars have their colours whatever it says
-        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->NeedsRightPanel(&needsRightPanel);
+        if (const auto host = GetModelHostObject()) host->NeedsRightPanel(&needsRightPanel);
         // None any more when the answer was to end the player.
-        if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject())) host->SetOption6(1, 0);
+        if (const auto host = GetModelHostObject()) host->SetOption6(1, 0);
         BecomeTopWindow();
     }
 
