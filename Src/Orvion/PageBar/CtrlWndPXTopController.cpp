@@ -8,7 +8,6 @@
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/TopBarButtons.h"
 #include "Windows/Desktop.h"
-#include "Windows/Shell.h"
 
 #include <json/value.h>
 
@@ -23,14 +22,6 @@ Json::Value DescribeRect(const RECT& rect) {
     object["right"] = rect.right;
     object["bottom"] = rect.bottom;
     return object;
-}
-
-bool IsAtTaskbar(POINT point) {
-    APPBARDATA taskbar;
-    if (!SHAppBarMessage(ABM_GETTASKBARPOS, &taskbar)) return false;
-    const LONG grip = Util::YW::DPI::ScaleX(kGrip);
-    const RECT around{taskbar.rc.left - grip, taskbar.rc.top - grip, taskbar.rc.right + grip, taskbar.rc.bottom + grip};
-    return PtInRect(&around, point);
 }
 
 POINT KeepWithinReach(POINT corner, LONG width) {

@@ -167,6 +167,18 @@ TEST_F(TopBarTest, ASlowDragMovesTheWindowWithThePointer) {
     EXPECT_EQ(Width(PlayerRect()), Width(before));
 }
 
+TEST_F(TopBarTest, TheMiniPlayerIsNotDraggedBehindTheTaskbar) {
+    Play(L"zelvan://sso/vid=a0012");
+    Click(L"Btn_MiniMode");
+    SetWindowPos(PlayerWindow(), nullptr, 300, 400, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    MoveOverVideo();
+    const POINT grip{RectOf(L"Btn_Awaken").right + 10, CenterOf(L"Btn_Awaken").y};
+    Drag(grip, POINT{grip.x, grip.y + 590});
+    EXPECT_EQ(PlayerRect().top, 990);
+    Drag(POINT{grip.x, grip.y + 590}, POINT{grip.x + 50, 1070});
+    EXPECT_LT(PlayerRect().top, 1000) << "the bar begins to show again 40 above the taskbar";
+}
+
 TEST_F(TopBarTest, ComesWithTheMouseInFullScreen) {
     Play(L"zelvan://sso/vid=a0012");
     Click(L"btnFullScreen");
