@@ -98,7 +98,7 @@ INT_PTR ShowPropertySheet(HWND parent, const PropertySheetRecord& sheet) {
     input.AddElement(find(L"SheetGrip"));
     input.AddMessage(find(L"SheetGrip"), YWM_HITTEST, [](IYWElement*, const tagBaseArg&) { return true; });
     input.AddElement(popup);
-    input.AddMessage(popup, YWM_KEYDOWN, [&](IYWElement*, const tagBaseArg& key) {
+    input.AddMessage(popup, YWM_WINDOWKEY, [&](IYWElement*, const tagBaseArg& key) {
         const bool ends = key.arg[0] == VK_RETURN || key.arg[0] == VK_ESCAPE;
         if (ends) close(key.arg[0] == VK_RETURN ? IDOK : IDCANCEL);
         return ends;

@@ -23,15 +23,19 @@ protected:
         return GetDataText(GetClipboardObject());
     }
 
-    // Chooses an item that opens a sheet, and reads its boxes.
-    Texts ReadSheet(EventValues click, const wchar_t* item, std::vector<int> boxes) {
+    // Chooses an item that opens a sheet, reads its boxes and closes it with the key, or else with its button.
+    Texts ReadSheet(EventValues click, const wchar_t* item, std::vector<int> boxes, int key = 0) {
         Texts texts;
         InMenu(click, [&] {
             for (const UINT message : {WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP}) Standin::SendMouse(message, CenterOf(item));
             m_timer = SetTimer(nullptr, 0, 50, [&](UINT_PTR) {
                 KillTimer(nullptr, m_timer);
                 for (const int id : boxes) texts.push_back(CopyFrom(FormatText(L"control%d", id).c_str()));
-                Click(L"SheetOk");
+                if (key) Press(key);
+                if (!IsAbsent(L"SheetOk")) {
+                    EXPECT_FALSE(key) << "leaves the sheet open while a box has the keyboard";
+                    Click(L"SheetOk");
+                }
             });
         });
         return texts;
@@ -181,8 +185,8 @@ TEST_F(WebkitBrowserTest, TheMenuCarriesOutItsChoiceUnlessThePageSwitchedItOff) 
 
 TEST_F(WebkitBrowserTest, TheSheetsDescribePagesPicturesAndLinks) {
     Open();
-    EXPECT_EQ(ReadSheet({}, L"PageInfo", {409}), Texts{kListed});
-    EXPECT_EQ(ReadSheet({{L"typeFlags", 8}, {L"sourceUrl", L"http://a.example/img/pic.png"}}, L"ImageUrl", {420, 422}),
+    EXPECT_EQ(ReadSheet({}, L"PageInfo", {409}, VK_RETURN), Texts{kListed});
+    EXPECT_EQ(ReadSheet({{L"typeFlags", 8}, {L"sourceUrl", L"http://a.example/img/pic.png"}}, L"ImageUrl", {420, 422}, VK_ESCAPE),
               (Texts{L"pic.png", L"PNG 图像"}));
     const std::pair<const wchar_t*, Texts> links[] = {
         {L"https://a.example/b.html?c.d", {L"HyperText Transfer Protocol", L"Chrome HTML Document"}},
