@@ -8,20 +8,14 @@
 #include "Client/Viduvade/Control.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/World.h"
-#include "Src/Include/Events/HubTopics.h"
-#include "Tests/PlayerTest.h"
-
-#include <gmock/gmock.h>
+#include "Tests/Orvion/CtrlBar/BarTest.h"
 
 namespace {
 
 using Standin::FindWebView;
 using Standin::SetAnswer;
-using Standin::TakeRecords;
-using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
-using testing::IsEmpty;
 using testing::SizeIs;
 
 class TopBarPopupsTest : public PlayerTest {
@@ -225,12 +219,16 @@ TEST_F(TopBarPopupsTest, TheOfferOfTheFullScreenTellsThePayPageWhereItStood) {
         {L"/p", L"/p?aid=V0$$5:mountains$6:a0012$12:a$44:b$40:e"},
         {L"/p?aid=V0$x", L"/p?aid=V0$$5:mountains$6:a0012$12:a$44:b$40:ex"},
     };
+    ElementReports described(L"top");
     const auto action = [](const wchar_t* link) { return L"zelvan://sso/minipayurl=" + base::UrlEncode(link) + L"&pay=1"; };
     for (const auto& [link, reported] : links) {
         Standin::SetAccessorAccess({.text = L"特惠", .action = action(link), .reportTexts = {L"a", L"b", L"c", L"d", L"e"}});
         Standin::LogOut();
         Advance(1000);
         EXPECT_FALSE(IsShown(L"staticFullScreenTopRightAd"));
+        const ElementReport& offer = described.latest;
+        EXPECT_EQ(offer.parameters.back().second.Str(), L"e");
+        EXPECT_EQ(std::pair(offer.flag, offer.secondPolicy), (std::pair{1, kSecondPolicyOfExposure})) << "as the bar's buttons";
         Click(L"btnFullScreen");
         Leave();
         TakeRecords(L"OpenZelvan");

@@ -1,12 +1,12 @@
 // The golden text in the top bar of the full screen. The client is asked for it at every video and after every login.
 #include "Client/Corva/Corva.h"
-#include "Client/DataReport/DataReport.h"
 #include "Client/Keyway/Login.h"
 #include "Client/LQDataPlugin/AccessorAccess.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/ClientEvents.h"
+#include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/DetailPage.h"
@@ -95,15 +95,7 @@ private:
         m_action = AddMiniPayReport(ad, m_video);
         m_text.SetText(ad.text);
         if (IDataReport* report = GetDataReport(); report && m_text.Get() && !ad.text.IsEmpty()) {
-            const auto& [ptag, task, cube, subTask, trace] = ad.reportTexts;
-            report->SetElementReport(m_text.Get(), {.policy = ReportPolicy::Exposure,
-                                                    .parameters = {{L"pgid", L"page_detail_left"},
-                                                                   {L"business", L"starlane"},
-                                                                   {L"ptag", ptag},
-                                                                   {L"task_id", task},
-                                                                   {L"f_cubeid", cube},
-                                                                   {L"sub_task_id", subTask},
-                                                                   {L"f_traceid", trace}}});
+            TagAdExposure(m_text.Get(), ad.reportTexts);
             report->Refresh();
         }
         UpdateAdVisibility();

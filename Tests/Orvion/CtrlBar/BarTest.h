@@ -63,6 +63,7 @@ struct ElementReports final : IUnknownImpl<IDataReport> {
     }
     ~ElementReports() { GetProcessObjectRegistry()[1] = nullptr; }
     HRESULT SetElementReport(IYWElement*, const ElementReport& report) override {
+        latest = report;
         std::wstring text = report.policy == ReportPolicy::Click ? L"click" : L"shown";
         for (const auto& [key, value] : report.parameters) {
             if (key == L"mod_id" && value != bar) return S_OK;
@@ -79,4 +80,5 @@ struct ElementReports final : IUnknownImpl<IDataReport> {
 
     const CString bar;
     std::vector<std::wstring> texts, windows;
+    ElementReport latest;
 };
