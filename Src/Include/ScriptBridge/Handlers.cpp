@@ -137,8 +137,9 @@ CComBSTR GetPlayingVideoInfo(const wchar_t*) {
         reply["vid"] = id(L"vid") == id(L"cid") ? "" : ToJson(id(L"vid"));
         reply["long"] = zv::detailpage::GetVideoDuration();
         reply["def"] = "";
-        for (const VideoDefinition& definition : business::GetCurrentVideo()->definitions) {
-            if (definition.current) reply["def"] = ToJson(definition.name);
+        if (const auto video = business::GetCurrentVideo()) {
+            for (const VideoDefinition& definition : video->definitions)
+                if (definition.current) reply["def"] = ToJson(definition.name);
         }
         CComBSTR pid;
         if (IsPlayingLiveProgram() && GetSharedSibling<ICtrl>()->GetPid(&pid) == S_OK) reply["pid"] = ToJson(pid);
