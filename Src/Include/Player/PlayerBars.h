@@ -12,8 +12,8 @@ class IPlayerBars {
 public:
     virtual LONG GetControlBarType() const = 0;  // as the host counts them
     virtual bool IsPageWindow() const = 0;       // they are pages in windows of their own, as in mini mode for long videos
-    // Over a button or slider of the bars, or in one of their popups.
-    virtual bool IsCursorOverControlBars(bool bottomOnly) const = 0;
+    // The pointer is in this bar or in one of its popups, or the user is at the danmu input.
+    virtual bool IsUserInBar(BarSide side) const = 0;
     // The framework's bar, for finding its buttons by name; it moves between windows, and is in none while a page draws the bar.
     virtual IYWElement* GetBarRoot(BarSide side) const = 0;
     virtual IYWElement* GetShownBottomBar() const = 0;  // that one, or the page

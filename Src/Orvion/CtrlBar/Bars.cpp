@@ -44,9 +44,9 @@ public:
 
     bool IsPageWindow() const override { return m_top.GetBarMode() == CtrlBarMode::PageWindow; }
 
-    bool IsCursorOverControlBars(bool bottomOnly) const override {
-        const CCtrlWndController& bar = bottomOnly ? static_cast<const CCtrlWndController&>(m_bottom) : m_top;
-        return m_bottom.IsMouseOnBarControl() || m_bottom.IsUserWriting() || (bar.IsBarShown() && bar.IsCursorInBar());
+    bool IsUserInBar(BarSide side) const override {
+        const CCtrlWndController& bar = side == BarSide::Top ? static_cast<const CCtrlWndController&>(m_top) : m_bottom;
+        return m_bottom.IsMouseOnInput() || m_bottom.IsUserWriting() || (bar.IsBarShown() && bar.IsCursorInBar());
     }
 
     IYWElement* GetBarRoot(BarSide side) const override {

@@ -43,7 +43,7 @@ CCtrlWndPXBottomController* CCtrlWndBottomController::EnsurePageBar() {
     return m_page.get();
 }
 
-bool CCtrlWndBottomController::IsMouseOnBarControl() const {
+bool CCtrlWndBottomController::IsMouseOnInput() const {
     CComPtr<IYWElement> element;
     if (const auto window = Util::YW::WindowFromHandle(GetBarWindowHwnd())) window->GetMouseElement(&element);
     return QueryFor<IYWEdit>(element) != nullptr;

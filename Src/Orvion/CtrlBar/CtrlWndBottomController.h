@@ -17,7 +17,7 @@ public:
     CCtrlWndPXBottomController* EnsurePageBar() override;
 
     // Of the danmu input while the bar floats: the pointer is on it; it has the keyboard and a text that is not sent yet.
-    bool IsMouseOnBarControl() const;
+    bool IsMouseOnInput() const;
     bool IsUserWriting() const;
 
 private:

@@ -191,7 +191,7 @@ bool CCtrlWndController::IsCursorInBar() const {
 
 bool CCtrlWndController::IsUserInOtherBar() const {
     const IPlayerBars* bars = m_player.Find<IPlayerBars>();
-    return bars && bars->IsCursorOverControlBars(m_twin.side == BarSide::Top);
+    return bars && bars->IsUserInBar(m_twin.side == BarSide::Top ? BarSide::Bottom : BarSide::Top);
 }
 
 void CCtrlWndController::ShowBar(bool show) {
