@@ -443,7 +443,7 @@ void COrvionCtrlFrame::Relayout() {
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {
     if (!m_root) return;
     if (online) return m_danmuInput->AttachCurtainFrame();
-    OnCommandVisibleChanged(CommandId::DanmuSwitch, false);
+    OnCommandVisibleChanged(DanmuCommand(), false);
     for (const CommandId command : {CommandId::Definition, CommandId::Gift, CommandId::GiftEffect})
         SetHidden(m_buttons[command]->Get(), true);
 }

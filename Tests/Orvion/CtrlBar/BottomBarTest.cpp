@@ -356,7 +356,15 @@ TEST_F(BottomBarTest, ALongerTimeMakesRoomForItself) {
 }
 
 TEST_F(BottomBarTest, ALocalFileHasNoDefinitionsAndNoDanmu) {
-    Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");  // any file will do
+    const CString file = L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll";  // any file will do
+    for (const LONG fanCommunity : {0, 1}) {
+        Play(kVideo);
+        Report(MediaEvent::CommandEnabled, CommandId::FanDanmuSwitch, fanCommunity);
+        m_client.Play(file.Str());
+        for (const wchar_t* name : {L"Btn_BulletCurtain", L"btnShowBulletEdit", L"Btn_Video_Format"})
+            EXPECT_FALSE(IsShown(name)) << ToUtf8(name) << " before the file tells its own states";
+    }
+    Advance(300);
     for (const wchar_t* name : {L"Btn_BulletCurtain", L"btnShowBulletEdit", L"Btn_Video_Format", L"btnVideoBrief"})
         EXPECT_FALSE(IsShown(name)) << ToUtf8(name);
     for (const wchar_t* name : {L"Btn_Play", L"Btn_Loop", L"Btn_PlayConfig"}) EXPECT_TRUE(IsShown(name)) << ToUtf8(name);
