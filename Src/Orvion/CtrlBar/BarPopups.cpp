@@ -266,7 +266,7 @@ private:
         if (view.window != before.window || view.mode != before.mode) CloseOpenPopup();
     }
     void OnNewPlay(const PlayRequest&) override {
-        const OpenType kind = m_player.GetProgram().kind;
+        const std::pair kind{m_player.GetProgram().IsLive(), m_player.GetProgram().IsLocal()};
         if (std::exchange(m_kind, kind) != kind) CloseOpenPopup();  // the bars change their buttons
     }
 
@@ -279,7 +279,7 @@ private:
                                                                        : std::nullopt;
     }
 
-    OpenType m_kind = OpenType::None;
+    std::pair<bool, bool> m_kind;  // a live, a file
 };
 
 }  // namespace

@@ -61,12 +61,6 @@ bool CVolumeWnd::Create() {
     m_slider.Get()->SetVertical(TRUE);
     m_slider.Get()->SetRange(0, kFull);
     ApplySkin();
-    m_events.Listen(m_slider.Get(), YWE_SLIDERMOVED, [this](IYWElement*, IQKData*) {
-        int volume = 0;
-        m_slider.Get()->GetPos(&volume);
-        ReportPlayControlClick(L"调整音量");
-        SetVolume(volume);
-    });
     for (const bool enters : {true, false}) {
         m_events.Listen(m_slider.Get(), enters ? YWE_MOUSEENTER : YWE_MOUSELEAVE, [this, enters](IYWElement*, IQKData*) {
             m_hovered = enters;
@@ -138,6 +132,8 @@ bool CVolumeWnd::PreMessage(IYWElement* source, const tagBaseArg& message) {
         case YWM_MOUSEMOVE:
         case YWM_LBUTTONUP: return onSlider;
         case YWM_POINTERDOWN:
+            if (onSlider) ReportPlayControlClick(L"调整音量");
+            [[fallthrough]];
         case YWM_POINTERDRAG:
             if (onSlider) MouseToVolume(static_cast<LONG>(message.arg[2]));
             return onSlider;

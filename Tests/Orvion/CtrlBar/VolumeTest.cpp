@@ -1,6 +1,7 @@
 // The volume button and its popup.
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Host/Examples/World.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/VolumeButton.h"
 #include "Src/Orvion/CtrlBar/VolumeWnd.h"
@@ -31,7 +32,9 @@ TEST_F(VolumeTest, SetsTheVolumeInItsPopup) {
     Drag(above(10), above(300));
     EXPECT_EQ(Volume(), 100);
     EXPECT_TRUE(IsAbsent(L"TipWindow"));
-    EXPECT_THAT(TakeRecords(L"ReportClickExposure"), IsEmpty()) << "the steps of a drag are no clicks";
+    EXPECT_THAT(TakeRecords(L"ReportClickExposure"),
+                testing::AllOf(testing::SizeIs(7), testing::Each(testing::HasSubstr(L"|调整音量|click|"))))
+        << "one for each press, none for the steps of a drag";
 
     Hover(L"sliderVolume");
     m_media->SetVolume(90);
@@ -85,6 +88,17 @@ TEST_IN_BOTH_PLAYERS(VolumeTest, StaysOpenOnTheWayUpAndDuringADrag) {
     Standin::SendMouse(WM_LBUTTONUP, kVideoPoint);
     Advance(200);
     EXPECT_FALSE(IsShown(L"wndVolume"));
+}
+
+TEST_IN_BOTH_PLAYERS(VolumeTest, StaysOpenWhileTheBarsKeepTheirButtons) {
+    BuildExampleWorld();
+    Play(kVideo);
+    Hover(L"btnVolume");
+    Hover(L"sliderVolume");
+    for (const auto& [text, stays] : {std::pair{L"zelvan://sso/cid=mountains", true}, {kFirstEpisode, true}, {kLive, false}}) {
+        Play(text);
+        EXPECT_EQ(IsShown(L"wndVolume"), stays) << text;
+    }
 }
 
 TEST_F(VolumeTest, TheWheelStaysInTheRangeAndIsReportedOnce) {
