@@ -27,15 +27,30 @@ bool BelongsTo(HWND window, HWND other) {
 
 CModalScope::CModalScope(HWND owner, HWND window) : m_owner(owner), m_window(window) {
     for (const HWND other : std::vector(Windows()))  // a drag that ends now may bring new ones
-        if (other != owner && IsWindowEnabled(other) && !(window && BelongsTo(other, window))) Disable(other);
+        if (IsWindowEnabled(other) && Blocks(other)) Disable(other);
     EnableWindow(window, TRUE);  // made while another dialog was waiting
     Scopes().push_back(this);
     KeepInFront();
 }
 
+// The innermost does not always end first: the quote editor can close under a message.
 CModalScope::~CModalScope() {
     std::erase(Scopes(), this);
-    for (const HWND window : m_waiting) EnableWindow(window, TRUE);
+    for (const HWND window : m_waiting) Release(window);
+    if (IsWindowEnabled(m_owner)) Release(m_owner);
+}
+
+bool CModalScope::Blocks(HWND window) const {
+    return window != m_owner && !(m_window && BelongsTo(window, m_window));
+}
+
+// It goes on waiting for another dialog that would have stopped it, too.
+void CModalScope::Release(HWND window) {
+    const auto other = std::ranges::find_if(Scopes(), [=](const CModalScope* each) { return each->Blocks(window); });
+    if (other == Scopes().end())
+        EnableWindow(window, TRUE);
+    else
+        (*other)->Disable(window);
 }
 
 void CModalScope::Disable(HWND window) {

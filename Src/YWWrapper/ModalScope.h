@@ -24,7 +24,9 @@ public:
 
 private:
     HWND GetDialog() const;
+    bool Blocks(HWND window) const;
     void Disable(HWND window);
+    static void Release(HWND window);
 
     const HWND m_owner, m_window;
     std::vector<HWND> m_waiting;

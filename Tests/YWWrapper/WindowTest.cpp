@@ -128,6 +128,17 @@ TEST_F(WindowWrapperTest, WhileADialogWaitsTheOthersTakeNoInputAndStayBehind) {
     EXPECT_EQ(GetActiveWindow(), player.GetHwnd());
 }
 
+TEST_F(WindowWrapperTest, DialogsMayEndInAnyOrder) {
+    CQJYWWindow player, first, second;
+    player.CreateFromLayout(nullptr, kLayout);
+    for (CQJYWWindow* window : {&first, &second}) window->CreateFromLayout(player.GetHwnd(), kLayout);
+    std::optional<CModalScope> others(std::in_place, player.GetHwnd(), first.GetHwnd());
+    const CModalScope latest(nullptr, second.GetHwnd());
+    others.reset();
+    EXPECT_FALSE(IsWindowEnabled(player.GetHwnd()));
+    EXPECT_TRUE(IsWindowEnabled(second.GetHwnd()));
+}
+
 TEST_F(WindowWrapperTest, StaysWhenItRefusesToCloseAndCanBeMadeAgain) {
     SampleWindow window;
     window.Create();
