@@ -27,6 +27,7 @@ LONG GetPanelWidth(const PlayerView& view) {
 bool CRightPannelWnd::Create() {
     if (m_pWnd) return true;
     if (!m_player.GetHwnd() || !CreateFromLayout(m_player.GetHwnd(), kLayout)) return false;
+    m_pWnd->EnableD2D(TRUE);                               // as the player's own window
     if (business::IsUseWebView2()) SetTransparent(false);  // that browser's own window cannot show in a layered one
     m_wrapper.Attach(m_pWnd, L"RightPanelWrapper");
     SetTitle(L"Zelvan");

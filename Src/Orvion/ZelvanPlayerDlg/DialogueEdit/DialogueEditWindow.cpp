@@ -106,6 +106,7 @@ CDialogueEditWindow::~CDialogueEditWindow() {
 bool CDialogueEditWindow::Init() {
     if (m_pWnd) return true;
     if (!CreateFromLayout(business::GetZelvanPlayerDlgHwnd(), kEditorLayout)) return false;
+    m_pWnd->EnableD2D(TRUE);  // as the player's own window
     ZV_SetPlayerSubWindow(PlayerSubWindow::QuoteEditor, m_hWnd);
     SetPropW(m_hWnd, kWindowProperty, static_cast<IYWWnd*>(m_pWnd));
     ModifyStyle(WS_CHILD, WS_POPUP);

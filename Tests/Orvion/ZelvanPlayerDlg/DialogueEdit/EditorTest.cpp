@@ -95,6 +95,20 @@ TEST_F(QuoteTest, AnEditorThatIsOutOfSightIsClosedAllTheSame) {
         }
 }
 
+TEST_F(QuoteTest, AMessageOverTheEditorHoldsThePlayerUntilItsAnswer) {
+    Open();
+    Standin::PostTask([&] {
+        Play(L"zelvan://sso/vid=other");
+        EXPECT_FALSE(IsShown(kEditor));
+        EXPECT_TRUE(IsShown(L"HintDlg"));
+        EXPECT_FALSE(IsWindowEnabled(PlayerWindow()));
+        Press(VK_RETURN);
+    });
+    m_client.Play(L"zelvan://playlocal/file=C:\\nowhere.mp4");
+    EXPECT_TRUE(IsAbsent(L"HintDlg"));
+    EXPECT_TRUE(IsWindowEnabled(PlayerWindow()));
+}
+
 TEST_F(QuoteTest, TheCloseButtonStaysOnTheScreen) {
     Play(kVideo);
     const RECT screen = base::GetWindowWorkArea(PlayerWindow());
