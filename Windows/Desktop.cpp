@@ -158,6 +158,14 @@ ATOM RegisterClassExW(const WNDCLASSEXW* windowClass) {
     return static_cast<ATOM>(0xC000 + Classes().size());
 }
 
+BOOL UnregisterClassW(const wchar_t* name, HINSTANCE) {
+    const auto found = Classes().find(std::wstring_view(name ? name : L""));
+    const auto isOfClass = [&](const auto& entry) { return entry.second->windowClass == &found->second; };
+    if (found == Classes().end() || std::ranges::any_of(table, isOfClass)) return FALSE;
+    Classes().erase(found);
+    return TRUE;
+}
+
 HWND CreateWindowExW(DWORD exStyle, const wchar_t* className, const wchar_t* title, DWORD style, int x, int y, int cx, int cy,
                      HWND parent, HMENU, HINSTANCE, void*) {
     const auto windowClass = Classes().find(std::wstring_view(className ? className : L""));

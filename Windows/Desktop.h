@@ -91,6 +91,7 @@ struct COPYDATASTRUCT {
 
 // Making and state.
 ATOM RegisterClassExW(const WNDCLASSEXW* windowClass);
+BOOL UnregisterClassW(const wchar_t* name, HINSTANCE module);  // fails while there is a window of that class
 // `parent` is the parent of a WS_CHILD window, else the owner; HWND_MESSAGE makes a window that is never on the screen.
 HWND CreateWindowExW(DWORD exStyle, const wchar_t* className, const wchar_t* title, DWORD style, int x, int y, int cx, int cy,
                      HWND parent = nullptr, HMENU menu = nullptr, HINSTANCE instance = nullptr, void* param = nullptr);

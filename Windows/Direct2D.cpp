@@ -138,6 +138,7 @@ public:
                                      std::span<const D2D1_PROPERTY_BINDING> bindings, D2D1EffectFactory* factory) override {
         return Direct2DEffect::Register(effect, document, bindings, factory);
     }
+    HRESULT UnregisterEffect(REFCLSID effect) override { return Direct2DEffect::Unregister(effect); }
 
 private:
     const bool m_hasEffects;

@@ -85,6 +85,7 @@ struct ID2D1Factory1 : ID2D1Factory {
     // The document gives the defaults of the properties, the bindings their order.
     virtual HRESULT RegisterEffectFromString(REFCLSID effect, const std::wstring& document,
                                              std::span<const D2D1_PROPERTY_BINDING> bindings, D2D1EffectFactory* factory) = 0;
+    virtual HRESULT UnregisterEffect(REFCLSID effect) = 0;
 };
 
 namespace Standin {

@@ -154,6 +154,10 @@ HRESULT Direct2DEffect::Register(REFCLSID effect, const std::wstring& document, 
     return S_OK;
 }
 
+HRESULT Direct2DEffect::Unregister(REFCLSID effect) {
+    return EffectClasses().erase(effect) ? S_OK : E_INVALIDARG;
+}
+
 CComPtr<Direct2DEffect> Direct2DEffect::Create(REFCLSID effect) {
     if (effect == CLSID_D2D1GaussianBlur) return MakeCounted<GaussianBlur>();
     const auto kind = EffectClasses().find(effect);

@@ -8,6 +8,7 @@ class Direct2DEffect : public IUnknownImpl<ID2D1Effect> {
 public:
     static HRESULT Register(REFCLSID effect, const std::wstring& document, std::span<const D2D1_PROPERTY_BINDING> bindings,
                             D2D1EffectFactory* factory);
+    static HRESULT Unregister(REFCLSID effect);
     static CComPtr<Direct2DEffect> Create(REFCLSID effect);
 
     void SetInput(ID2D1Bitmap* bitmap) override { m_input = bitmap; }

@@ -20,17 +20,21 @@ public:
     void Request(const std::wstring& vid, const std::wstring& cid, const std::wstring& captionKey, int positionMs, int progressMs,
                  Callback done) override {
         Standin::Record(L"RequestDialogueInfo", {vid, cid, captionKey, positionMs, progressMs});
-        m_ask = [=, this] { AnswerLater([done, data = source ? source(vid, positionMs) : nullptr] { done(!!data, data); }); };
-        m_ask();
+        m_ask = [=, this] {
+            const auto data = source ? source(vid, positionMs) : nullptr;
+            AnswerLater([=] { done(!!data, data); });
+            return !!data;
+        };
+        Retry();
     }
     void Retry() override {
-        if (m_ask) m_ask();
+        if (m_ask && m_ask()) m_ask = nullptr;  // only a failure is worth another try
     }
 
     Standin::DialogueSource source;
 
 private:
-    std::function<void()> m_ask;
+    std::function<bool()> m_ask;  // answers whether it succeeds
 };
 
 class PosterInfo final : public IDialoguePosterInfo {

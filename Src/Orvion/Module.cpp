@@ -49,7 +49,9 @@ HRESULT DllGetClassObject(REFCLSID clsid, REFIID iid, void** out) {
 }
 
 HRESULT DllCanUnloadNow() {
-    return IsModuleHeld() ? S_FALSE : OrvionModule().DllCanUnloadNow();
+    if (IsModuleHeld() || OrvionModule().DllCanUnloadNow() != S_OK) return S_FALSE;
+    WithdrawForUnload();
+    return S_OK;
 }
 
 HRESULT DllRegisterServer() {

@@ -446,7 +446,7 @@ TEST_F(ModelTest, LeavesNothingBehind) {
         m_model->Close();
         m_model->Destroy();
         ASSERT_THAT(Standin::GetWindowOrder(), IsEmpty());
-        ASSERT_EQ(Standin::GetOpenAdvises(), 1) << "only the log uploader, which lives as long as the process";
+        ASSERT_EQ(Standin::GetOpenAdvises(), 1) << "only the log uploader, which serves every player";
         ASSERT_EQ(business::GetZelvanPlayerDlgHwnd(), nullptr);
         for (const wchar_t* call : {L"IZelvanCommand::Init", L"IZelvanCommand::Uninit"})
             ASSERT_EQ(Standin::TakeRecords(call).size(), 1u);

@@ -1,6 +1,7 @@
 #include "Src/Controls/Images/Direct2DTarget.h"
 
 #include "Client/YW/Devices.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 
 std::optional<Direct2DTarget> Direct2DTarget::Of(IYWDrawTarget& target) {
     if (target.RenderKind() < 1 || (!Util::YW::GetUseWrapDevice() && Util::YW::GetDirect2DLevel() < 2)) return std::nullopt;
@@ -31,7 +32,9 @@ CComPtr<ID2D1Bitmap> Direct2DTarget::BlurMiddleThird(ID2D1Bitmap& bitmap) const 
 CComPtr<ID2D1Effect> Direct2DTarget::CreateGradientEffect() const {
     if (!m_context) return nullptr;
     if (const auto effect = m_context->CreateEffect(TransparentGradientEffect::ClassId)) return effect;
-    if (const auto factory = QueryFor<ID2D1Factory1>(m_factory)) TransparentGradientEffect::Register(*factory);
+    const auto factory = QueryFor<ID2D1Factory1>(m_factory);
+    if (!factory || FAILED(TransparentGradientEffect::Register(*factory))) return nullptr;
+    AtUnload([factory] { factory->UnregisterEffect(TransparentGradientEffect::ClassId); });
     return m_context->CreateEffect(TransparentGradientEffect::ClassId);
 }
 

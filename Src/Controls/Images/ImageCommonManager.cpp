@@ -1,17 +1,21 @@
 #include "Src/Controls/Images/ImageCommonManager.h"
 
 #include "Client/Corva/Corva.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 
 #include <cwchar>
 
 ZVImageCommonManager& ZVImageCommonManager::GetInstance() {
-    static ZVImageCommonManager* const manager = new ZVImageCommonManager;
-    return *manager;
+    return GetModuleObject<ZVImageCommonManager>();
 }
 
 ZVImageCommonManager::ZVImageCommonManager()
     : m_hub(CreateSibling<INotificationHub>()), m_cacheDisabled(GetConfigInt(L"D2DFix", L"disblePaintGPUCache", 0) != 0) {
     if (m_hub) m_hub->AddObserver(L"OnSetDisblePaintGPUCache", this);
+}
+
+ZVImageCommonManager::~ZVImageCommonManager() {
+    if (m_hub) m_hub->RemoveObserver(L"*", this);
 }
 
 HRESULT ZVImageCommonManager::Observe(BSTR, BSTR value, VARIANT_BOOL) {

@@ -8,15 +8,15 @@
 
 class ZVImageCommonManager final : public IUnknownImpl<IObserver> {
 public:
-    static ZVImageCommonManager& GetInstance();  // lives as long as the process
+    static ZVImageCommonManager& GetInstance();
+    ZVImageCommonManager();
+    ~ZVImageCommonManager() override;
 
     bool IsPaintGPUCacheDisabled() const { return m_cacheDisabled; }
 
     HRESULT Observe(BSTR name, BSTR value, VARIANT_BOOL flag) override;
 
 private:
-    ZVImageCommonManager();
-
     CComPtr<INotificationHub> m_hub;
     std::atomic<bool> m_cacheDisabled;
 };

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "Src/InternalInclude/Helpers/AliveToken.h"
-#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Com.h"
 
@@ -24,11 +23,10 @@ public:
     template <class Make, class Take>
     void Start(Make make, Take take) {
         Cancel();
-        zv_async::PostWorkerTask(
-            [request = m_latest.Watch(), make = std::move(make), take = m_latest.Guard(std::move(take)), hold = HoldModule()] {
-                if (request.expired()) return;
-                zv_async::PostTask([result = make(request), take = take, hold]() mutable { take(std::move(result)); });
-            });
+        zv_async::PostWorkerTask([request = m_latest.Watch(), make = std::move(make), take = m_latest.Guard(std::move(take))] {
+            if (request.expired()) return;
+            zv_async::PostTask([result = make(request), take = take]() mutable { take(std::move(result)); });
+        });
     }
 
     void Cancel() { m_latest.Renew(); }

@@ -6,6 +6,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Windows/Messages.h"
 
 #include <strings.h>
@@ -46,7 +47,7 @@ LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std:
                               const std::string& reportText1, const std::string& reportText2) {
     request.httpDns = IsHttpDnsEnabled();
     const auto cancelled = std::make_shared<std::atomic<bool>>(false);
-    auto complete = [=, url = request.url, start = GetTickCount64()](const LQ::Response& response) {
+    auto complete = [=, module = HoldModule(), url = request.url, start = GetTickCount64()](const LQ::Response& response) {
         if (*cancelled) return;
         const bool failed = response.error != LQ::Error::None;
         business::CgiHttpRequestStatusInfo info{.url = url,
@@ -57,7 +58,7 @@ LQUrlTaskVisitor BeginRequest(LQ::Request request, CompletionThread thread, std:
                                                 .offline = !base::GetOnLine(),
                                                 .text1 = reportText1,
                                                 .text2 = reportText2};
-        LQ_MainThread_Dispatch([info = std::move(info)] { business::ReportHttpCgiRequestStatus(info); });
+        LQ_MainThread_Dispatch(HoldingModule([info = std::move(info)] { business::ReportHttpCgiRequestStatus(info); }));
         if (failed) LogFailure(url, response);
         completion(response);
     };

@@ -6,6 +6,7 @@
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Desktop.h"
 #include "Windows/Messages.h"
@@ -44,8 +45,7 @@ CString UploadModuleLog(std::source_location place) {
 }
 
 WhitelistUploadLogMgr& WhitelistUploadLogMgr::GetInstance() {
-    static WhitelistUploadLogMgr* const instance = new WhitelistUploadLogMgr;  // until the process ends
-    return *instance;
+    return GetModuleObject<WhitelistUploadLogMgr>();
 }
 
 WhitelistUploadLogMgr::WhitelistUploadLogMgr() {

@@ -16,6 +16,7 @@ enum class UploadLogEvent { AtOnce, PlayerHidden, PlayerShown };
 class WhitelistUploadLogMgr final : private CZelvanAppLoginEvent {
 public:
     static WhitelistUploadLogMgr& GetInstance();
+    WhitelistUploadLogMgr();
 
     // Logs go when the client's windows have been hidden, when they come back, and now and then while one is visible.
     void CheckUploadLog(UploadLogEvent event);
@@ -23,7 +24,6 @@ public:
     HRESULT OnTimer(UINT id);
 
 private:
-    WhitelistUploadLogMgr();
     void OnLoginApp(ULONG status) override;
 
     void ReadConfiguration();

@@ -8,9 +8,9 @@
 void CIntervalWorker::Start(uint32_t ms, std::function<void()> work) {
     if (m_stop) return;
     m_stop.reset(CreateEventW(nullptr, TRUE, FALSE), CloseHandle);
-    StartThread([ms, work = std::move(work), stop = m_stop, module = HoldModule()] {
+    StartThread(HoldingModule([ms, work = std::move(work), stop = m_stop] {
         while (WaitForSingleObject(stop.get(), ms) == WAIT_TIMEOUT) work();
-    }).detach();
+    })).detach();
 }
 
 void CIntervalWorker::Stop() {

@@ -12,8 +12,8 @@ void** GetProcessObjectRegistry() {
         CloseHandle(published);
         return places;
     }
-    static void* places[4]{};
-    // Stays open, and with it the name.
+    // Both outlive this library: the places, and the mapping with its name.
+    void** const places = new void*[4]{};
     const HANDLE mapping = CreateFileMappingW(INVALID_HANDLE_VALUE, nullptr, PAGE_READWRITE, 0, sizeof(void*), name.c_str());
     if (void** const address = static_cast<void**>(MapViewOfFile(mapping, FILE_MAP_ALL_ACCESS, 0, 0, sizeof(void*)))) {
         *address = places;

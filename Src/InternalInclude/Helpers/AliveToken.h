@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Src/InternalInclude/Helpers/ClientTie.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 
 #include <memory>
 #include <utility>
@@ -15,9 +16,10 @@ public:
     // The function, made to do nothing once the token has ended or was renewed.
     template <class Function>
     auto Guard(Function function) const {
-        return [life = Watch(), function = std::move(function)]<class... Arguments>(Arguments&&... arguments) mutable {
-            if (!life.expired()) function(std::forward<Arguments>(arguments)...);
-        };
+        return HoldingModule(
+            [life = Watch(), function = std::move(function)]<class... Arguments>(Arguments&&... arguments) mutable {
+                if (!life.expired()) function(std::forward<Arguments>(arguments)...);
+            });
     }
 
     // Drops all work that is under way.

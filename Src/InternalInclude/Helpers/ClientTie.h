@@ -12,7 +12,7 @@ public:
 protected:
     ClientTie();
     ~ClientTie();
-    void OutlivePlayer();  // for an object that lives as long as the process
+    void OutlivePlayer();  // for an object that serves every player
 
 private:
     virtual void CutClientTie() = 0;  // ends no other object

@@ -1,13 +1,15 @@
 #include "Src/InternalInclude/Helpers/MessageWindow.h"
 
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
+
 namespace Helpers::GUI {
 
 BOOL MessageWindow::Create(const wchar_t* title) {
     if (::IsWindow(m_window)) return TRUE;
     // All message windows share the class, so only the first registration counts.
-    constexpr wchar_t kClassName[] = L"{9A4D69C6-D57B-452c-B40D-45AA32580B1E}";
+    static constexpr wchar_t kClassName[] = L"{9A4D69C6-D57B-452c-B40D-45AA32580B1E}";
     const WNDCLASSEXW windowClass{.lpfnWndProc = Procedure, .lpszClassName = kClassName};
-    RegisterClassExW(&windowClass);
+    if (RegisterClassExW(&windowClass)) AtUnload([] { UnregisterClassW(kClassName, nullptr); });
     m_window = CreateWindowExW(0, kClassName, title, WS_POPUP, 0, 0, 0, 0, HWND_MESSAGE);
     SetWindowLongW(m_window, GWL_USERDATA, reinterpret_cast<LONG_PTR>(this));
     return ::IsWindow(m_window);

@@ -32,9 +32,9 @@ bool IsModuleOnStack() {
 void ReleaseOffStack(std::shared_ptr<void> object) {
     if (!IsModuleOnStack()) return;
     g_pending = object;
-    SetTimer(nullptr, 0, kLookMs, [module = HoldModule(), object = std::move(object)](UINT_PTR timer) {
-        if (!IsModuleOnStack()) KillTimer(nullptr, timer);
-    });
+    SetTimer(nullptr, 0, kLookMs, HoldingModule([object = std::move(object)](UINT_PTR timer) {
+                 if (!IsModuleOnStack()) KillTimer(nullptr, timer);
+             }));
 }
 
 bool IsReleasePending() {

@@ -6,6 +6,7 @@
 
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/YWWrapper/ModalScope.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
@@ -121,6 +122,7 @@ private:
     void TellDaemon() const;
 
     ZelvanPlayerCallback* m_callback;
+    const std::shared_ptr<void> m_module = HoldModule();  // the client's window tables lead to it
     const std::unique_ptr<PlayerGeometry> m_geometry;
     const std::unique_ptr<WindowModes> m_modes;
     const std::unique_ptr<PlayRoad> m_road;

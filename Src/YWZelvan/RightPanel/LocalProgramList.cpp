@@ -32,10 +32,11 @@ struct Finding {
 CString WaitForDuration(ZVPlayer::GlobalService& service, const CString& path) {
     const std::shared_ptr<void> answered(CreateEventW(nullptr, TRUE, FALSE), CloseHandle);
     const auto milliseconds = std::make_shared<std::optional<int64_t>>();
-    const HRESULT asked = service.BeginGetMediaInfo(path, {{kDurationParameter, 1}}, [=](std::optional<int64_t> answer) {
-        *milliseconds = answer;
-        SetEvent(answered.get());
-    });
+    const HRESULT asked =
+        service.BeginGetMediaInfo(path, {{kDurationParameter, 1}}, HoldingModule([=](std::optional<int64_t> answer) {
+                                      *milliseconds = answer;
+                                      SetEvent(answered.get());
+                                  }));
     if (FAILED(asked) || WaitForSingleObject(answered.get(), kPatienceMs) != WAIT_OBJECT_0 || !*milliseconds) {
         LogInfo(L"GetMediaInfo failed: %s", path);
         return {};
@@ -124,13 +125,12 @@ void CLocalProgramList::StartWorker() {
     ZVPlayer::GlobalService* const service = GetPlayerSdkService();
     if (!service) return LogError(L"No player service");
 
-    StartThread([service, programs = m_programs, folder = m_folder, inbox = m_inbox.GetHandle(), scan = m_scan,
-                 module = HoldModule()] {
+    StartThread(HoldingModule([service, programs = m_programs, folder = m_folder, inbox = m_inbox.GetHandle(), scan = m_scan] {
         for (int index = 0; const Program& program : programs) {
             const Finding finding{index++, {program.name, WaitForDuration(*service, folder + L"\\" + program.name)}};
             if (!SendMessageW(inbox, kDurationMessage, scan, reinterpret_cast<LPARAM>(&finding))) return;
         }
-    }).detach();
+    })).detach();
 }
 
 // Rows only ever move up.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Src/InternalInclude/Helpers/AliveToken.h"
+#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_emoji_selector_wnd.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_send_interactive_wnd.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/danmuku_ui_config.h"
@@ -49,6 +50,11 @@ private:
     bool m_roleAllowed = true;
     danmuku_ui_config m_history;
     AliveToken m_alive;
+    const ClientEntry m_callbacks{[this] {
+        if (!m_renderer) return;
+        m_renderer->SetStatusCallback({});
+        m_renderer->SetDataCallback({});
+    }};
 };
 
 }  // namespace Danmuku::logic
