@@ -11,6 +11,8 @@ struct Choice final : IUnknownImpl<IYWEventListener> {
     CComBSTR name;
 };
 
+IYWMenu* shownMenu = nullptr;
+
 }  // namespace
 
 CQJYWMenuEx::CQJYWMenuEx(IYWElement* parent, int minWidth) : m_menu(Util::YW::Make<IYWMenu>()) {
@@ -55,11 +57,13 @@ CString CQJYWMenuEx::TrackPopupMenu(POINT point) {
     const auto choice = MakeCounted<Choice>();
     m_menu->SetNotifyTarget(static_cast<IYWEventListener*>(choice.Get()), 0);
     SetXPMenuState(true);
+    shownMenu = m_menu;
     m_menu->TrackPopupMenu(point.x, point.y, 0);
+    shownMenu = nullptr;
     SetXPMenuState(false);
     return choice->name;
 }
 
-void CQJYWMenuEx::Cancel() {
-    m_menu->SetHidden(TRUE);
+void CQJYWMenuEx::CancelShown() {
+    if (shownMenu) shownMenu->SetHidden(TRUE);
 }

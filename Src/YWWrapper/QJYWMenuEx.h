@@ -25,7 +25,7 @@ public:
     void AppendSeparator();
     // Shows it at a point of the screen (pixels) until the user has chosen. The item's name; empty when it was closed.
     CString TrackPopupMenu(POINT point);
-    void Cancel();  // while it shows
+    static void CancelShown();  // ends the one that shows, if any, without a choice
 
 private:
     CComPtr<IYWMenu> m_menu;

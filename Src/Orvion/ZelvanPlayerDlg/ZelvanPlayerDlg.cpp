@@ -5,6 +5,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
+#include "Src/YWWrapper/QJYWMenuEx.h"
 
 CZelvanPlayerDlg::CZelvanPlayerDlg(ZelvanPlayerCallback* callback)
     : m_callback(callback),
@@ -46,7 +47,10 @@ void CZelvanPlayerDlg::PublishView() {
         for (size_t i = 0; i < m_followers.size() && m_pWnd; ++i)
             if (m_followers[i]) m_followers[i]->FollowView();
         std::erase(m_followers, nullptr);
-        if (before.onScreen && !view.onScreen) CModalScope::CloseOver(m_hWnd);
+        if (before.onScreen && !view.onScreen) {
+            CQJYWMenuEx::CancelShown();
+            CModalScope::CloseOver(m_hWnd);
+        }
     }
     --m_openChanges;
 }

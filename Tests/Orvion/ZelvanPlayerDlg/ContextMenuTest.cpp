@@ -2,6 +2,7 @@
 #include "Client/Setupkit/Settings.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Host/Examples/Stage.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Tests/PlayerTest.h"
 #include "Windows/Messages.h"
@@ -116,6 +117,24 @@ TEST_F(ContextMenuTest, GoesWithThePlayer) {
     Play(L"zelvan://sso/vid=a0012");
     WithMenu([this] { m_client.model->Destroy(); });
     EXPECT_THAT(Standin::GetWindowOrder(), testing::IsEmpty());
+}
+
+using PageMenuTest = DesktopTest;
+
+TEST_F(PageMenuTest, GoesWithThePlayer) {
+    const std::pair<const char*, std::function<void(IOrvionModel&)>> ways[] = {
+        {"not shown", [](IOrvionModel& model) { model.Show(FALSE); }},
+        {"closed", [](IOrvionModel& model) { model.RequestUserClose(); }},
+        {"hidden", [](IOrvionModel& model) { model.SetHostHidden(TRUE); }},
+    };
+    for (const auto& [name, leave] : ways) {
+        Stage stage;
+        const auto leaveWithMenu = [&] {
+            leave(stage.Model());
+            EXPECT_FALSE(IsShown(L"Reload")) << name;
+        };
+        EXPECT_THAT(stage.LookAt(GetScenes().at("page-menu"), leaveWithMenu), testing::IsEmpty());
+    }
 }
 
 }  // namespace

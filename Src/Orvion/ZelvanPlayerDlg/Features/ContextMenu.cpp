@@ -66,8 +66,6 @@ public:
         m_media->RequestBars(BARS_SHOW_FOR_A_WHILE);
     }
 
-    void Cancel() { m_menu.Cancel(); }
-
 private:
     // The item names its icon without folder and ending.
     void Add(CQJYWMenuEx& menu, CQJYWMenuEx::Item item, std::function<void()> action, CQJYWMenuEx* subMenu = nullptr) {
@@ -147,10 +145,6 @@ private:
         if (command != FrameCommand::ShowContextMenu || m_open || !m_player.GetMediaCtrl()) return;
         m_open.emplace(m_player, *m_player.GetMediaCtrl()).Track();
         m_open.reset();
-    }
-
-    void OnViewChanged(const PlayerView& view, const PlayerView&) override {
-        if (m_open && !view.onScreen) m_open->Cancel();
     }
 
     std::optional<PlayerMenu> m_open;
