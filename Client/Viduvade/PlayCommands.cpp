@@ -217,7 +217,7 @@ bool PlayEngine::Run(CommandId command) {
     }
     switch (command) {
         case CommandId::PlayPause:
-            if (m_state == State::Stopped) return VideoView::Get().Exists() && PlayAgain(launchText);
+            if (m_state == State::Stopped) return m_loading || (VideoView::Get().Exists() && PlayAgain(launchText));
             TogglePause();
             break;
         case CommandId::Stop: Stop(); break;

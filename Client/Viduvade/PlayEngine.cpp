@@ -82,6 +82,7 @@ bool PlayEngine::Play(const std::wstring& text) {
     EndTimer(m_waitTimer);
     m_playText = wanted;
     m_startsOver = false;
+    m_loading = true;
     Standin::PostTask([this, start = ++m_start] { Start(start); });
     return true;
 }
@@ -103,7 +104,6 @@ void PlayEngine::Start(unsigned start) {
     if (start != m_start) return;
     Load();
     if (start != m_start) return;
-    m_loading = true;
     VideoView::Get().Show(true);  // for the loading picture
     FollowFanSupport(m_playType == PLAYTYPE_LIVE);
     Wait(Standin::GetAnswer(L"LoadingMs", kLoadingMs), [this, start] { Announce(start); });

@@ -145,6 +145,19 @@ TEST_IN_BOTH_PLAYERS(PlayRoadTest, AStoppedFileOffersTheLibraryOnlyWithANetwork)
     EXPECT_EQ(RectOf(L"Btn_LocalVideoList").top, firstPlace);
 }
 
+TEST_F(PlayRoadTest, AKeyWhileTheVideoComesDoesNotStartItAnew) {
+    Standin::AddVideo({.vid = L"long", .duration = 3000, .adSeconds = 2});
+    for (const uint32_t ms : {0, 100, 1000}) {
+        m_client.Play(L"zelvan://sso/vid=long&start=600");
+        Advance(ms);
+        Press(VK_SPACE);
+        Advance(2300 - ms);
+        LONG position = 0;
+        ZV_GetMainMediaCtrl()->GetCurrentPlayTime(&position);
+        EXPECT_NEAR(position, 600'000, 200) << "pressed after " << ms << " ms";
+    }
+}
+
 TEST_F(PlayRoadTest, TheNextVideoIsSeenToLoad) {
     for (const CString& before :
          {CString(L"zelvan://sso/vid=a0012"), L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll"}) {
