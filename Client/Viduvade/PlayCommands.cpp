@@ -118,6 +118,11 @@ void PlayEngine::StartCommands() {
     ReportCommands();
 }
 
+void PlayEngine::WithdrawCommands() {
+    for (const StartRow& row : kStartRows) m_commands[row.command].enabled = m_commands[row.command].visible = false;
+    m_announced = false;
+}
+
 void PlayEngine::ReportCommands() {
     if (!m_announced) return;
     for (const StartRow& row : kStartRows) {

@@ -154,7 +154,7 @@ void PlayEngine::Announce(unsigned start) {
     Fire(MediaEvent::VideoInfo, {L""});
     if (start != m_start) return;
     StartCommands();
-    if (!m_video.languages.empty()) business::SetCommonInfo(L"player_language", m_video.languages.c_str());
+    business::SetCommonInfo(L"player_language", m_video.languages.c_str());
     if (!m_video.fanBoardId.empty()) Fire(MediaEvent::FanBoardId, {m_video.fanBoardId.c_str()});
     Fire(MediaEvent::FanBoardInfo);
     if (start != m_start) return;
@@ -244,8 +244,16 @@ void PlayEngine::Stall(UINT ms) {
 
 void PlayEngine::ForgetWindow() {
     fullScreen = m_heldPlaying = pictureHidden = false;
+    Stop();
     m_commands[CommandId::FullScreen].checked = m_commands[CommandId::HoldPlayback].checked = false;
     m_extras = {};
+    WithdrawCommands();
+    launchText.clear();
+    m_title.clear();
+    m_next.video.clear();
+    m_next.file.clear();
+    m_video = {};
+    m_playType = PLAYTYPE_NONE;
     m_starGroup = IOnlySeeHimMgr::kNone;
 }
 

@@ -23,7 +23,7 @@ public:
     bool PlayAgain(const std::wstring& launchText);  // from the video's beginning, wherever the text starts
     void Stop();
     void Stall(UINT ms);
-    // A new window starts neither in full screen nor held.
+    // A new window starts without a video, neither in full screen nor held.
     void ForgetWindow();
 
     void Seek(double seconds);
@@ -102,7 +102,8 @@ private:
     bool HasNext() const { return !GetNext().empty() || !m_next.otherwise.empty(); }
 
     void InitCommands();
-    void StartCommands();  // as the new video wants them
+    void StartCommands();     // as the new video wants them
+    void WithdrawCommands();  // there is no video
     void Report(MediaEvent event, CommandId command, const CComVariant& value) {
         Fire(event, {static_cast<ULONG>(command), value});
     }

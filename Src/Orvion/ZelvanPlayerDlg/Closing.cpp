@@ -42,15 +42,12 @@ void CZelvanPlayerDlg::RequestUserClose() {
 void CZelvanPlayerDlg::CloseByUser() {
     if (!m_pWnd || GetPlayStatus().closing) return;
     LogInfo(L"用户主动停止播放");
-    business::SendExitCocosProcessEvent("");
     m_road->BeginUserClose();
-    SetLastOpenOrvionSource(0);
     m_geometry->HandOverWindow();
     NotifyHub(L"CloseZelvanPlayerDlgWnd");
     NotifyHub(L"CloseDialogueWebWnd");
-    const bool wasActive = GiveUpActivePlayer();
+    const bool wasActive = WithdrawFromClient();
 
-    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(FALSE);
     m_modes->HideForClose();
     if (const auto host = GetModelHostObject()) host->SetMinimized(FALSE);
     m_road->StopForUserClose();
@@ -61,12 +58,20 @@ void CZelvanPlayerDlg::CloseByUser() {
     if (m_callback && m_road->ShowsHomeOnClose()) m_callback->NotifyShowHome(true);
     if (ICtrl* media = GetMediaCtrl()) media->NotifyUserCloseEnd();
     NotifyHub(L"OnWindowClose", L"player");
-    business::SetCommonInfo(L"change_language_tip", L"0");
-    business::SetCommonInfo(L"player_language", L"");
     if (wasActive && m_closedByButton) TellDaemon();
     if (IPlayerCtrl* control = GetPlayCtrl()) control->NotifyPlayerClosed();
     Tell(&PlayerFeature::OnClosed);
     m_road->EndUserClose();
+}
+
+// What the client keeps for this player and its play. Answers whether it was the active one.
+bool CZelvanPlayerDlg::WithdrawFromClient() {
+    business::SendExitCocosProcessEvent("");
+    SetLastOpenOrvionSource(0);
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(FALSE);
+    business::SetCommonInfo(L"change_language_tip", L"0");
+    business::SetCommonInfo(L"player_language", L"");
+    return GiveUpActivePlayer();
 }
 
 // A client whose only window was the player ends with it when the user wants that.

@@ -5,7 +5,9 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/IOrvionHost.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
+#include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/InternalInclude/Helpers/StackCheck.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
@@ -146,6 +148,8 @@ void CZelvanPlayerDlg::OnDestroy() {
         EndFeatures();
     }
     SetMiniModeGStatus(false);
+    WithdrawFromClient();
+    if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject()); host && m_hostKnowsMinimize) host->SetMinimized(FALSE);
     m_callback = nullptr;
     PublishWindow(false);
 }

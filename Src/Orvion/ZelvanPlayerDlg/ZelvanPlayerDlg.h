@@ -119,6 +119,7 @@ private:
     bool OnSystemCommand(UINT command);
     void Minimize();
     void MinimizeWindow();
+    bool WithdrawFromClient();
     void TellDaemon() const;
 
     ZelvanPlayerCallback* m_callback;
