@@ -235,12 +235,10 @@ bool PlayEngine::Run(CommandId command) {
         case CommandId::LeaveFullScreen: SetFullScreen(false); break;
         case CommandId::HoldPlayback:
             // The second call plays on only what the first one paused.
-            if (Toggle(command)) {
-                m_heldPlaying = m_state == State::Playing;
-                if (m_heldPlaying) TogglePause();
-            } else if (std::exchange(m_heldPlaying, false) && m_state == State::Paused) {
+            if (Toggle(command))
+                Hold();
+            else if (std::exchange(m_heldPlaying, false) && m_state == State::Paused)
                 TogglePause();
-            }
             break;
         case CommandId::SingleLoop:
             WriteConfigInt(L"Player", L"LoopMode", m_commands[command].checked);

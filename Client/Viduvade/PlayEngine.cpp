@@ -194,6 +194,7 @@ void PlayEngine::BeginPlaying(unsigned start) {
     if (start != m_start) return;
     AnnounceExtras();
     ReportProgress();
+    if (start == m_start && m_commands[CommandId::HoldPlayback].checked) Hold();  // since the start
 }
 
 void PlayEngine::SetState(State state) {
@@ -243,10 +244,9 @@ void PlayEngine::Stall(UINT ms) {
 }
 
 void PlayEngine::ForgetWindow() {
-    fullScreen = m_heldPlaying = pictureHidden = false;
     Stop();
+    fullScreen = m_heldPlaying = pictureHidden = false;
     m_commands[CommandId::FullScreen].checked = m_commands[CommandId::HoldPlayback].checked = false;
-    m_extras = {};
     WithdrawCommands();
     launchText.clear();
     m_title.clear();
@@ -254,7 +254,13 @@ void PlayEngine::ForgetWindow() {
     m_next.file.clear();
     m_video = {};
     m_playType = PLAYTYPE_NONE;
+    m_extras = {};
     m_starGroup = IOnlySeeHimMgr::kNone;
+}
+
+void PlayEngine::Hold() {
+    m_heldPlaying = m_state == State::Playing;
+    if (m_heldPlaying) TogglePause();
 }
 
 void PlayEngine::TogglePause() {

@@ -91,6 +91,7 @@ private:
 
     void SetState(State state);
     void TogglePause();
+    void Hold();
     void MoveTo(double seconds);
     void ReportProgress();
     void ReportPosition(double position);

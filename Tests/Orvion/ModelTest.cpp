@@ -262,6 +262,10 @@ TEST_F(PlayerTest, TheHostTakesItAwayAndBringsItBackWhileItPlays) {
         EXPECT_FALSE(IsIconic(PlayerWindow()));
         EXPECT_EQ(PlayerRect(), place);
     }
+    Click(L"Btn_Min");
+    m_client.model->Show(TRUE);
+    EXPECT_FALSE(IsIconic(PlayerWindow()));
+    EXPECT_EQ(PlayerRect(), place);
 }
 
 TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
@@ -369,6 +373,83 @@ TEST_F(PlayerTest, HoldsThePlayForTheHost) {
     m_client.model->Show(FALSE);
     m_client.model->Show(TRUE);
     EXPECT_TRUE(IsPlaying()) << "a player that is shown plays on";
+
+    Standin::AddVideo({.vid = L"advertised", .adSeconds = 5});
+    for (const uint32_t ms : {0, 100, 300}) {
+        m_client.Play(L"zelvan://sso/vid=advertised");
+        Advance(ms);
+        m_client.model->HoldPlayback(TRUE);
+        Advance(6000);
+        EXPECT_FALSE(IsPlaying()) << "held " << ms << " ms after the request";
+        m_client.model->HoldPlayback(FALSE);
+        EXPECT_TRUE(IsPlaying());
+    }
+}
+
+// A wish ends with what it was about.
+TEST_IN_BOTH_PLAYERS(PlayerTest, TheSameWishCountsAgain) {
+    using Step = std::function<void()>;
+    IOrvionModel& model = *m_client.model;
+    const Step playAnother = [this] { Play(L"zelvan://sso/vid=another"); }, show = [&] { model.Show(TRUE); },
+               switchOver = [&] { model.OnSwitchDisplayOfZelvanPlayerDlg(TRUE); }, renew = [this] { Recreate(), Play(kVideo); };
+    const std::function<bool()> isAway = [this] { return !IsWindowVisible(PlayerWindow()); },
+                                rests = [this] { return !IsPlaying(); };
+    const struct {
+        const char* name;
+        Step wish;
+        const std::function<bool()>& isFulfilled;
+        std::vector<Step> ends;
+    } wishes[] = {
+        {"host hidden", [&] { model.SetHostHidden(TRUE); }, isAway, {playAnother, show, switchOver, renew}},
+        {"player hidden", [&] { model.SetPlayerHidden(TRUE); }, isAway, {playAnother, show, switchOver, renew}},
+        {"closed", [&] { model.RequestUserClose(); }, isAway, {playAnother, show, renew}},
+        {"held", [&] { model.HoldPlayback(TRUE); }, rests, {playAnother, renew}},
+    };
+    for (const auto& [name, wish, isFulfilled, ends] : wishes) {
+        for (const Step& end : ends) {
+            SCOPED_TRACE(testing::Message() << name << ", end " << &end - ends.data());
+            Play(kVideo);
+            wish();
+            EXPECT_TRUE(isFulfilled());
+            end();
+            EXPECT_FALSE(isFulfilled());
+            wish();
+            EXPECT_TRUE(isFulfilled());
+        }
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(PlayerTest, AWishThatIsTakenBackBringsOnlyWhatItTookAway) {
+    IOrvionModel& model = *m_client.model;
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"closed", [&] { model.RequestUserClose(); }},
+        {"not shown", [&] { model.Show(FALSE); }},
+        {"switched over", [&] { model.OnSwitchDisplayOfZelvanPlayerDlg(FALSE); }},
+    };
+    for (const auto& [name, leave] : ways) {
+        for (const bool first : {true, false}) {
+            SCOPED_TRACE(name);
+            Play(kVideo);
+            if (first) leave();
+            model.SetHostHidden(TRUE);
+            if (!first) leave();
+            model.SetHostHidden(FALSE);
+            EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
+        }
+    }
+}
+
+TEST_IN_BOTH_PLAYERS(PlayerTest, NoPlayOutlivesItsPlayer) {
+    Standin::AddVideo({.vid = L"river", .title = L"河", .duration = 90, .languages = L"{}"});
+    Play(L"zelvan://sso/vid=river");
+    EXPECT_NE(business::GetActivePlayerType(), business::kNoActivePlayer);
+    Recreate();
+    EXPECT_EQ(business::GetActivePlayerType(), business::kNoActivePlayer);
+    EXPECT_EQ(business::GetCommonInfo(L"player_language"), L"");
+    EXPECT_EQ(Standin::GetWindowState(PlayerWindow()).title, L"Zelvan播放器");
+    Press(VK_SPACE);
+    Advance(300);
+    EXPECT_FALSE(IsPlaying());
 }
 
 TEST_F(PlayerTest, FollowsTheHub) {

@@ -23,7 +23,6 @@ struct PlayerView {
     bool onScreen = false;   // not closed, hidden or minimised
     bool minimized = false;  // and not hidden as well
     bool hidden = false;     // the host or the title bar has asked for that
-    bool barsOff = false;    // the host shows the window although it wants it hidden
     bool maximized = false;  // fills the work area
     bool topmost = false;    // by the user's choice
     bool sizing = false;     // the user drags the border or the title
@@ -80,7 +79,7 @@ struct PlayStatus {
     double position = 0, duration = 0;  // seconds
     bool played = false;                // from the start of a session to its stop
     bool held = false;                  // by the host
-    bool userClosed = false;            // until the next request
+    bool userClosed = false;            // until it is shown again
     bool closing = false;               // the user's close runs right now
     bool fullVideoAd = false;           // an advertisement of type 8 plays; it leaves a tiny player no room for bars
 };

@@ -24,7 +24,7 @@ enum class CtrlBarMode {
 
 // Pages that lie over the video take the bottom bar's place, but leave the way to the window's buttons.
 inline bool HasRoomForBar(const PlayerView& view, BarSide side) {
-    return view.onScreen && !view.barsOff && (side == BarSide::Top || !IsCoveredByPage(view));
+    return view.onScreen && (side == BarSide::Top || !IsCoveredByPage(view));
 }
 
 class CCtrlWndController : protected CCtrlEvent, protected IPageBarOwner {

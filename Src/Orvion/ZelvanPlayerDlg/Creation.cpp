@@ -18,6 +18,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Src/YWWrapper/ModalScope.h"
+#include "Windows/Messages.h"
 
 namespace {
 
@@ -107,15 +108,15 @@ void CZelvanPlayerDlg::Show(bool show) {
     ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
     if (!show) {
         if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
-        ShowWindow(SW_HIDE);
+        m_modes->Hide();
         return;
     }
 
     {
         const ViewChange change(*this);
-        m_barsOff = false;
         m_modes->PrepareToShow(m_miniModeOnShow ? std::optional(kFirstMiniSize) : std::nullopt, m_miniRect);
         ShowWindow(SW_SHOW);
+        if (IsIconic(m_hWnd)) SendMessageW(m_hWnd, WM_SYSCOMMAND, SC_RESTORE, 0);
     }
     if (!m_miniModeOnShow) ReportLater(L"player_right_panel");
     BringWindowToTop(m_hWnd);
@@ -129,8 +130,7 @@ void CZelvanPlayerDlg::OnSwitchDisplayOfZelvanPlayerDlg(bool show) {
     if (show && GetPlayStatus().phase == PlayPhase::Stopped) return;
     if (!show) MinimizeWindow();
     const ViewChange change(*this);
-    ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
-    m_barsOff = show && m_view.hidden;
+    show ? ShowWindow(SW_SHOWNOACTIVATE) : m_modes->Hide();
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(show);
 }
 

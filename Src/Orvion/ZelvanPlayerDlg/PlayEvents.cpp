@@ -62,6 +62,7 @@ void PlayRoad::OnPlays() {
 void PlayRoad::OnStopped() {
     m_status.phase = PlayPhase::Stopped;
     m_status.played = false;
+    if (!m_starting) EndHold();
     m_hideVideo.Start(kHideVideoMs, [this] { m_container->SetHidden(TRUE); });  // unless the next video follows
     m_player.Tell(&PlayerFeature::OnStopped);
     NotifyHub(L"OrvionStoped");
@@ -130,6 +131,7 @@ void PlayRoad::OnZelvanPlayerStartPlaySession(const CString& playGuid) {
     ShowVideo();
     m_status.phase = PlayPhase::Playing;
     m_status.played = true;
+    if (std::exchange(m_starting, false) && m_status.held) BeginHold();
     NotifyHub(L"OrvionPlayed");
 }
 

@@ -151,6 +151,8 @@ void PlayRoad::Play(const PlayRequest& request, const CString& launchText) {
     if (ICtrl* media = GetMediaCtrl()) media->SetLaunchText(request.text);
     const CString statistic = RewritePlayStatistic(launchText);  // only now: the old video has stopped under its own origin
     if (playCtrl) playCtrl->Play(WithStatistic(request.text, statistic));
+    EndHold();  // that of the video before
+    m_starting = true;
     ShowVideo();  // it also shows that the video loads
     m_player.Tell(&PlayerFeature::OnNewPlay, request);
     RedrawWindow(m_player.GetHwnd(), nullptr, nullptr, RDW_INVALIDATE | RDW_INTERNALPAINT | RDW_ERASE | RDW_UPDATENOW);
@@ -272,21 +274,29 @@ void PlayRoad::HoldPlayback(bool hold) {
     if (!hold) {
         ReleaseHold();
         m_player.Tell(&PlayerFeature::OnHoldReleased);
-    } else if (!m_status.held && (m_status.phase == PlayPhase::Playing || m_status.phase == PlayPhase::Paused)) {
+    } else if (!m_status.held && (m_starting || m_status.phase == PlayPhase::Playing || m_status.phase == PlayPhase::Paused)) {
         m_status.held = true;
-        m_playCtrl->SaveResumeToken(&m_resumeToken);
-        m_player.Execute(CommandId::HoldPlayback);
+        if (!m_starting) BeginHold();
     }
 }
 
-void PlayRoad::ReleaseHold() {
-    if (!std::exchange(m_status.held, false) || !m_playCtrl) return;
-    m_playCtrl->RestoreResumeToken(m_resumeToken);
+void PlayRoad::BeginHold() {
+    m_playCtrl->SaveResumeToken(&m_resumeToken);
     m_player.Execute(CommandId::HoldPlayback);
 }
 
-// A player that is shown plays on.
+void PlayRoad::ReleaseHold() {
+    if (m_status.held && !m_starting && m_playCtrl) m_playCtrl->RestoreResumeToken(m_resumeToken);
+    EndHold();
+}
+
+void PlayRoad::EndHold() {
+    if (std::exchange(m_status.held, false) && !m_starting) m_player.Execute(CommandId::HoldPlayback);
+}
+
+// A player that is shown plays on, and can be closed again.
 void PlayRoad::OnWindowShown() {
+    m_status.userClosed = false;
     if (m_status.held && m_player.GetPlayState() == PLAYSTATE_PAUSED) m_player.Execute(CommandId::PlayPause);
     ReleaseHold();
     if (m_player.GetPlayState() != PLAYSTATE_STOPPED) m_playCtrl->ShowPlayerWindow(SW_SHOWNOACTIVATE);

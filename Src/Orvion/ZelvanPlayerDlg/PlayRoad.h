@@ -41,7 +41,9 @@ private:
     void StopIfOtherProgram(const SSOParam& request);
     void TakeProgram(const SSOParam& request);
     void AdviseCommandEvent();
+    void BeginHold();
     void ReleaseHold();
+    void EndHold();
 
     // The play control.
     void OnProgress(LONG kind, double position, double total) override;
@@ -76,5 +78,6 @@ private:
     PlayStatus m_status;
     LONG m_resumeToken = 0;
     bool m_triedPlayCtrl = false, m_firstSpeedSent = false, m_ended = false;
+    bool m_starting = false;  // from a request to its session, for which a hold waits
     bool m_reopenedAfterClose = true, m_showHomeOnClose = true;
 };

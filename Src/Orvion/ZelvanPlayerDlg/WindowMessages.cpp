@@ -94,8 +94,10 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
             break;
         case YWM_USERSIZED: m_modes->OnSizedByUser(); break;
         case YWM_SHOWNORHIDDEN:
-            m_barsOff = false;
-            if (message.arg[0]) m_road->OnWindowShown();
+            if (message.arg[0] && !m_minimizing && !GetPlayStatus().closing) {  // those show it on its way out
+                m_modes->OnShown();
+                m_road->OnWindowShown();
+            }
             PublishView();
             break;
         case YWM_SYSCOMMAND: return OnSystemCommand(static_cast<UINT>(message.arg[0] & kSystemCommandMask));

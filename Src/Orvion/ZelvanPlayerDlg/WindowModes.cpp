@@ -285,17 +285,31 @@ void WindowModes::SetPlayerHidden(bool hidden) {
     UpdateHiddenState();
 }
 
+// Whatever shows the player ends the wishes to hide it, so that the next one counts.
+void WindowModes::OnShown() {
+    m_hostHidden = m_playerHidden = m_comesBack = false;
+    UpdateHiddenState();
+}
+
+void WindowModes::Hide() {
+    m_comesBack = false;
+    m_player.ShowWindow(SW_HIDE);
+}
+
 // Two may ask for it; the player hides while one of them does.
 void WindowModes::UpdateHiddenState() {
     const bool hidden = m_hostHidden || m_playerHidden;
     if (!m_player.GetHwnd() || std::exchange(m_hidden, hidden) == hidden) return;
+    if (hidden) m_comesBack = m_player.IsWindowVisible();
+    const bool shows = !hidden && m_comesBack;
     {
         const ModeChange change(m_player);
         if (hidden) m_player.TakeKeyboard();
-        m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
+        if (hidden || shows) m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
     }
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->SetPlayerHidden(hidden);
-    if (hidden) return;
+    if (ICtrl* media = m_player.GetMediaCtrl(); media && !hidden) media->HidePicture(FALSE);  // a page hides both
+    if (!shows) return;
     BringWindowToTop(m_player.GetHwnd());
     SetForegroundWindow(m_player.GetHwnd());
 }

@@ -38,6 +38,8 @@ public:
     void ToggleTopMost();
     void SetHostHidden(bool hidden);
     void SetPlayerHidden(bool hidden);
+    void OnShown();  // by whomever
+    void Hide();     // until somebody shows it
     bool IsPlayerHidden() const { return m_playerHidden; }
 
 private:
@@ -77,4 +79,5 @@ private:
 
     bool m_shopMode = false, m_topMost = false;
     bool m_hostHidden = false, m_playerHidden = false, m_hidden = false;
+    bool m_comesBack = false;  // when nobody wants it hidden any more
 };

@@ -139,7 +139,7 @@ void WindowModes::HideForClose() {
     if (IsIconic(window)) m_player.ShowWindow(SW_RESTORE);
     if (IsZoomed(window)) m_player.ShowWindow(SW_RESTORE);
     m_geometry.Relayout();  // the place to remember is that of the normal window and its panels
-    m_player.ShowWindow(SW_HIDE);
+    Hide();
     SetLayeredWindowAttributes(window, 0, 255, LWA_ALPHA);
     SetWindowLongW(window, GWL_EXSTYLE, style);
 

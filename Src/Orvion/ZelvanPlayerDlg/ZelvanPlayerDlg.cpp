@@ -40,7 +40,6 @@ void CZelvanPlayerDlg::PublishView() {
                         .panelPopupWidth = m_panelPopupWidth};
         m_geometry->Describe(view);
         m_modes->Describe(view);
-        view.barsOff = m_barsOff && view.hidden;
         if (view == m_view) break;
         const PlayerView before = std::exchange(m_view, view);
         Tell(&PlayerFeature::OnViewChanged, view, before);
@@ -101,11 +100,6 @@ bool CZelvanPlayerDlg::SetBottomPanelHeight(LONG height) {
     return m_geometry->SetBottomPanelHeight(height, m_sizing);
 }
 
-void CZelvanPlayerDlg::PlayVideo(const CString& launchText) {
-    if (std::exchange(m_barsOff, false)) PublishView();
-    m_road->PlayVideo(launchText);
-}
-
 void CZelvanPlayerDlg::OpenSSO(const CString& text) {
     for (size_t i = 0; i < m_features.size() && m_pWnd; ++i)
         if (m_features[i]->OnLaunchCommand(text)) return;
@@ -125,6 +119,7 @@ const PlayProgram& CZelvanPlayerDlg::GetProgram() const { return m_road->GetProg
 const PlayStatus& CZelvanPlayerDlg::GetPlayStatus() const { return m_road->GetStatus(); }
 ICtrl* CZelvanPlayerDlg::GetMediaCtrl() { return m_road->GetMediaCtrl(); }
 IPlayerCtrl* CZelvanPlayerDlg::GetPlayCtrl() const { return m_road->GetPlayCtrl(); }
+void CZelvanPlayerDlg::PlayVideo(const CString& launchText) { m_road->PlayVideo(launchText); }
 void CZelvanPlayerDlg::InitCorePlayer() { m_road->InitCorePlayer(); }
 void CZelvanPlayerDlg::HoldPlayback(bool hold) { m_road->HoldPlayback(hold); }
 // clang-format on

@@ -122,8 +122,8 @@ private:
     bool WithdrawFromClient();
     void TellDaemon() const;
 
-    ZelvanPlayerCallback* m_callback;
     const std::shared_ptr<void> m_module = HoldModule();  // the client's window tables lead to it
+    ZelvanPlayerCallback* m_callback;
     const std::unique_ptr<PlayerGeometry> m_geometry;
     const std::unique_ptr<WindowModes> m_modes;
     const std::unique_ptr<PlayRoad> m_road;
@@ -139,7 +139,7 @@ private:
 
     bool m_miniModeOnShow = false;
     std::optional<RECT> m_miniRect;  // layout units
-    bool m_sizing = false, m_minimizing = false, m_barsOff = false;
+    bool m_sizing = false, m_minimizing = false;
     bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
     POINT m_lastMouse;
 };

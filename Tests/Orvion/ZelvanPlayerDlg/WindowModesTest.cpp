@@ -70,8 +70,6 @@ TEST_F(WindowModesTest, StaysHiddenUntilBothWishesAreTakenBack) {
     Model().SetPlayerHidden(TRUE);
     Model().SetHostHidden(FALSE);
     EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
-    Model().OnSwitchDisplayOfZelvanPlayerDlg(TRUE);
-    EXPECT_FALSE(IsShown(L"SliderBarProgressWnd"));
     Model().SetPlayerHidden(FALSE);
     EXPECT_TRUE(IsShown(L"SliderBarProgressWnd"));
 }
