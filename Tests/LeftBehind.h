@@ -58,6 +58,14 @@ private:
     std::vector<Part> m_parts;
 };
 
+// What the client does once it has unloaded the module.
+inline void LiveWithoutModule() {
+    const UnloadedModule unloaded;
+    Standin::LogIn({});
+    Standin::LogOut();
+    Standin::AdvanceClock(3'600'000);
+}
+
 // Made before a player, it tells afterwards whether that has left a window, a timer, a hub name or an advised sink behind.
 class LeftBehindCheck {
 public:
@@ -77,10 +85,7 @@ public:
         EXPECT_EQ(Standin::GetTimerPeriods(), m_timers);
         ExpectNothingAtClient();
         ASSERT_EQ(DllCanUnloadNow(), S_OK);
-        const UnloadedModule unloaded;
-        Standin::LogIn({});
-        Standin::LogOut();
-        Standin::AdvanceClock(3'600'000);
+        LiveWithoutModule();
     }
     void ExpectNothingAtClient() const {
         EXPECT_EQ(Standin::GetHubSubscriptions(), m_subscriptions);

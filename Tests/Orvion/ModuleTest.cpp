@@ -1,7 +1,10 @@
 #include "Client/YW/Automation.h"
 #include "Client/YW/Framework.h"
+#include "Host/Examples/Stage.h"
 #include "Src/Controls/SliderBar.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Tests/Desktop.h"
+#include "Tests/LeftBehind.h"
 #include "Windows/Process.h"
 #include "Windows/Standin.h"
 
@@ -37,6 +40,21 @@ TEST(Module, RegistersItsClasses) {
     for (const wchar_t* name : kKeys) EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, name, 0, KEY_READ, &key), ERROR_SUCCESS);
     EXPECT_EQ(FindExport<HRESULT()>("DllUnregisterServer")(), S_OK);
     for (const wchar_t* name : kKeys) EXPECT_EQ(RegOpenKeyExW(HKEY_CLASSES_ROOT, name, 0, KEY_READ, &key), ERROR_FILE_NOT_FOUND);
+}
+
+using UnloadTest = DesktopTest;
+
+TEST_F(UnloadTest, TheClientLivesOnWhenItUnloadsTheModuleAsSoonAsItMay) {
+    for (const wchar_t* highQuality : {L"0", L"1"}) {
+        std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", highQuality}});
+        stage->Play(kFirstEpisode);
+        stage.reset();
+        uint32_t waited = 0;
+        while (DllCanUnloadNow() != S_OK && waited < 10'000) Advance(1), ++waited;
+        EXPECT_GT(waited, 0u) << "there is always something under way";
+        ASSERT_LT(waited, 10'000u);
+        LiveWithoutModule();
+    }
 }
 
 }  // namespace
