@@ -5,7 +5,6 @@
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/PlayStat/ClickReports.h"
-#include "Src/Include/Player/IOrvionHost.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
 #include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
@@ -149,7 +148,7 @@ void CZelvanPlayerDlg::OnDestroy() {
     }
     SetMiniModeGStatus(false);
     WithdrawFromClient();
-    if (const auto host = QueryFor<IOrvionHost>(GetModelHostObject()); host && m_hostKnowsMinimize) host->SetMinimized(FALSE);
+    if (const auto host = GetModelHostObject(); host && m_hostKnowsMinimize) host->SetMinimized(FALSE);
     m_callback = nullptr;
     PublishWindow(false);
 }
