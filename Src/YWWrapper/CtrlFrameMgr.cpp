@@ -3,7 +3,6 @@
 #include "Client/Scribo/Log.h"
 
 #include <algorithm>
-#include <limits>
 #include <map>
 
 namespace {
@@ -66,16 +65,16 @@ void CCtrlFrameMgr::AdjustFrame(int width) {
     for (const ManagedObject& object : m_objects)
         if (!object.hidden) widths[object.priority] += object.Width();
 
-    int firstDropped = std::numeric_limits<int>::max();
+    m_firstDropped = std::numeric_limits<int>::max();
     int total = 0;
     for (const auto& [priority, groupWidth] : widths) {
         total += groupWidth;
         if (total <= width) continue;
-        firstDropped = priority;
+        m_firstDropped = priority;
         break;
     }
     for (const ManagedObject& object : m_objects) {
-        const bool fits = object.priority < firstDropped;
+        const bool fits = object.priority < m_firstDropped;
         if (object.apply) {
             if (!fits) object.apply(true);
         } else if (fits ? !object.hidden : object.priority != 0) {

@@ -3,6 +3,7 @@
 #include "Client/YW/Interfaces.h"
 
 #include <functional>
+#include <limits>
 #include <vector>
 
 // Fits the elements of a one-row bar into the bar's width. Elements of one priority are shown or hidden together; those
@@ -20,6 +21,7 @@ public:
     int GetManagedObjectsWidth(const std::vector<IYWElement*>& excluded, bool withDropped) const;
 
     void AdjustFrame(int width);
+    int GetFirstDropped() const { return m_firstDropped; }  // the lowest priority that did not fit then
 
 private:
     struct ManagedObject {
@@ -34,4 +36,5 @@ private:
     ManagedObject* Find(IYWElement* element);
 
     std::vector<ManagedObject> m_objects;
+    int m_firstDropped = std::numeric_limits<int>::max();
 };

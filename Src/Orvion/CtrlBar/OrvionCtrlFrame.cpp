@@ -26,10 +26,11 @@ constexpr Margins kFullScreen{{0, 15, 16, 14}, {24, 15, 0, 14}, {10, 15, 0, 14},
 constexpr Margins kNarrow{{0, 0, 8, 14}, {12, 0, 0, 14}, {5, 0, 0, 14}, {7, 0, 0, 14}, {10, 0, 0, 14}, {4, 0, 10, 13}};
 constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 0, 14}, {20, 0, 0, 14}, {4, 0, 10, 14}};
 constexpr LONG kNarrowBelow = 820;
-// The popups of the danmu input point to the settings, so beside the open input these are the last to go.
-constexpr int kSettingsPriority = 20, kSettingsPriorityWhileWriting = 2;
-// While the play follows stars, their button is the only way to end that. In the smallest bars the time makes way for it.
-constexpr int kOnlySeeHimPriority = 60, kTimePriorityWhileFollowing = 3;
+// The gift's buttons go only where they would lie over the controls that stay. The popups of the danmu input point to the
+// settings, so beside the open input these go late. While the play follows stars, their button is the only way to end that, and
+// in the smallest bars the time makes way for it.
+constexpr int kGiftPriority = 2, kGiftEffectPriority = 3, kSettingsPriorityWhileWriting = 4, kTimePriorityWhileFollowing = 5;
+constexpr int kSettingsPriority = 20, kOnlySeeHimPriority = 60;
 
 constexpr SliderTextures kClassicSlider{
     .background = L"platformres:progress_slider\\bg.png",
@@ -111,8 +112,8 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
     {L"Btn_DialogueEdit", CommandId::QuoteEditor, 40, false, L"dialogue_share"},
     {L"btnMultiCamera", CommandId::MultiCamera, 50},
     {L"btn_OnlySee", CommandId::OnlySeeHim, kOnlySeeHimPriority, false, L"only_TA"},
-    {L"Btn_Boostly", CommandId::Gift, 0},
-    {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, 0},
+    {L"Btn_Boostly", CommandId::Gift, kGiftPriority},
+    {L"Btn_Boostly_Effect_Switch", CommandId::GiftEffect, kGiftEffectPriority},
 };
 // clang-format on
 
@@ -434,8 +435,8 @@ void COrvionCtrlFrame::Relayout() {
     m_widthManager.SetObjectPriority(m_buttons[CommandId::Settings]->Get(),
                                      m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority);
     m_danmuInput->FitRow(m_width, margins.danmuInput);
-    const bool overflows = m_widthManager.GetManagedObjectsWidth({}, /*withDropped=*/false) > m_width;
-    if (!m_hasLongDefinition || !(overflows || m_danmuInput->LacksRoom())) return;
+    const bool isTight = m_widthManager.GetFirstDropped() <= kTimePriorityWhileFollowing || m_danmuInput->LacksRoom();
+    if (!m_hasLongDefinition || !isTight) return;
     ShowDefinition(kShortDefinition);
     m_danmuInput->FitRow(m_width, margins.danmuInput);
 }

@@ -7,9 +7,9 @@
 namespace {
 
 constexpr LONG kFoldedWidth = 84, kOpenWidth = 372, kHeight = 40, kLeastBarWidth = 631;
-// Folded it competes with the bar's other buttons; open, they make way until it has room for the role. Hidden it makes way for
+// The bar's other buttons make way until there is room to unfold it or, when it is open, for the role. Hidden it makes way for
 // those on the right alone: one on the left would push the danmu switch away from under the pointer.
-constexpr int kFoldedPriority = 21, kOpenPriority = 1, kHiddenPriority = 65;
+constexpr int kFoldedPriority = 21, kNeededPriority = 1, kHiddenPriority = 65;
 
 #define BULLET(file) L"platformres:ctrlbar_btn\\bullet\\" file
 // clang-format off
@@ -52,9 +52,13 @@ void CBulletEditFrame::FitRow(LONG barWidth, const RECT& margin) {
     const bool hasRoom = barWidth >= kLeastBarWidth;
     if (std::exchange(m_hasRoom, hasRoom) != hasRoom) UpdateVisibility();
     SetMargin(margin);
-    m_widths.SetObjectPriority(m_placeHolder.Get(), m_open ? kOpenPriority : IsHidden() ? kHiddenPriority : kFoldedPriority);
-    m_widths.AdjustFrame(barWidth);
-    m_show.SetHidden(m_open || m_placeHolder.IsHidden());  // without its room it would lie under the other buttons
+    const auto fitsWith = [&](int priority) {
+        m_widths.SetObjectPriority(m_placeHolder.Get(), priority);
+        m_widths.AdjustFrame(barWidth);
+        return !m_placeHolder.IsHidden();
+    };
+    m_lacksRoom = !fitsWith(IsHidden() ? kHiddenPriority : kFoldedPriority) && !IsHidden();
+    if (m_lacksRoom) fitsWith(kNeededPriority);
     const LONG room = barWidth - m_widths.GetManagedObjectsWidth({m_placeHolder.Get()}, false) - margin.left - margin.right;
     const LONG openWidth = std::clamp(room, kFoldedWidth, kOpenWidth);
     SetSize(m_open ? openWidth : kFoldedWidth, kHeight);

@@ -14,7 +14,7 @@ public:
     void AttachCurtainFrame() { m_inputBar.Init(Get()); }  // from now on it hears of the renderer's styles
 
     bool IsOpen() const { return m_open; }
-    bool LacksRoom() const { return !IsHidden() && m_placeHolder.IsHidden(); }  // the last FitRow found none for its button
+    bool LacksRoom() const { return m_lacksRoom; }  // in the last FitRow other buttons had to make way
     void FollowSwitch(bool danmuOn);
     // Fits the whole row into the bar's width, and itself into what the other controls leave.
     void FitRow(LONG barWidth, const RECT& margin);
@@ -28,5 +28,5 @@ private:
     const std::function<void()> m_relayout;
     CQJYWButton m_placeHolder, m_show, m_hide;
     CBulletCurtainFrame m_inputBar;
-    bool m_danmuOn = false, m_hasRoom = false, m_open = false;
+    bool m_danmuOn = false, m_hasRoom = false, m_lacksRoom = false, m_open = false;
 };

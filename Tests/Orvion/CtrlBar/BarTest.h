@@ -33,6 +33,11 @@ protected:
         SetWindowPos(PlayerWindow(), nullptr, 0, 0, width, 600, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
         Advance(100);
     }
+    void ShowGifts(bool show) {
+        FireCtrlEvent(MediaEvent::ButtonImage, {static_cast<ULONG>(CommandId::Gift), L""});
+        for (const CommandId command : {CommandId::Gift, CommandId::GiftEffect})
+            Report(MediaEvent::CommandVisible, command, show);
+    }
     std::wstring Vid() {
         CComBSTR vid;
         m_media->GetVid(&vid);

@@ -296,14 +296,18 @@ TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
 
 TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
     Play(kVideo);
-    for (const wchar_t* definition : {L"超清", L"Lumaxa 1080P"}) {
-        FireCtrlEvent(MediaEvent::CommandText, {static_cast<ULONG>(CommandId::Definition), definition});
-        for (LONG width = 853; width < 1250; width += 20) {
-            Resize(width);
-            const wchar_t* const last = IsShown(L"btnShowBulletEdit") ? L"btnShowBulletEdit" : L"Btn_BulletCurtain";
-            const wchar_t* const first = IsShown(L"Btn_DialogueEdit") ? L"Btn_DialogueEdit" : L"Btn_Video_Format";
-            EXPECT_LE(RectOf(last).right, RectOf(first).left) << ToUtf8(definition) << " at " << width;
-            EXPECT_EQ(IsShown(L"btnShowBulletEdit"), Width(RectOf(L"BottomCtrlContainer")) >= 631) << width;
+    for (const bool hasGifts : {false, true}) {
+        ShowGifts(hasGifts);
+        const wchar_t* const first = hasGifts ? L"Btn_Boostly" : L"Btn_Video_Format";
+        for (const wchar_t* definition : {L"超清", L"Lumaxa 1080P"}) {
+            FireCtrlEvent(MediaEvent::CommandText, {static_cast<ULONG>(CommandId::Definition), definition});
+            for (LONG width = 853; width < 1250; width += 20) {
+                SCOPED_TRACE(testing::Message() << ToUtf8(definition) << " at " << width);
+                Resize(width);
+                const wchar_t* const last = IsShown(L"btnShowBulletEdit") ? L"btnShowBulletEdit" : L"Btn_BulletCurtain";
+                EXPECT_LE(RectOf(last).right, RectOf(IsShown(L"Btn_DialogueEdit") ? L"Btn_DialogueEdit" : first).left);
+                EXPECT_EQ(IsShown(L"btnShowBulletEdit"), Width(RectOf(L"BottomCtrlContainer")) >= 631);
+            }
         }
     }
 }

@@ -61,10 +61,14 @@ TEST_F(BulletCurtainTest, FollowsSwitchWidthAndIdentityAndComesBackFolded) {
 
 TEST_F(BulletCurtainTest, NeverLiesOverOtherControls) {
     Open();
-    for (const LONG width : {631, 760, 900, 1200}) {
-        SetBarWidth(width);
-        EXPECT_LE(RectOf(L"frmBulletEdit").right, RectOf(L"Btn_Video_Format").left) << width;
-        EXPECT_GT(Width(RectOf(kEdit)), 50) << width;
+    for (const bool hasGifts : {true, false}) {
+        ShowGifts(hasGifts);
+        for (const LONG width : {631, 760, 900, 1200}) {
+            SetBarWidth(width);
+            EXPECT_LE(RectOf(L"frmBulletEdit").right, RectOf(IsShown(L"Btn_Boostly") ? L"Btn_Boostly" : L"Btn_Video_Format").left)
+                << width;
+            EXPECT_GT(Width(RectOf(kEdit)), 50) << width;
+        }
     }
     EXPECT_EQ(Width(RectOf(L"frmBulletEdit")), 372);
     SetBarWidth(760);
