@@ -8,6 +8,7 @@
 #include <cmath>
 #include <numbers>
 #include <optional>
+#include <span>
 #include <unordered_map>
 
 namespace {
@@ -58,6 +59,14 @@ struct TextLines {
     mutable std::optional<SurfacePtr> mask{};          // from the first drawing on: it is much quicker to draw than the glyphs
     mutable std::vector<CharacterPlace> characters{};  // once somebody has asked for them
 };
+
+std::vector<PangoLayoutRun*> RunsOf(GSList* lines) {
+    std::vector<PangoLayoutRun*> runs;
+    for (; lines; lines = lines->next)
+        for (GSList* run = static_cast<PangoLayoutLine*>(lines->data)->runs; run; run = run->next)
+            runs.push_back(static_cast<PangoLayoutRun*>(run->data));
+    return runs;
+}
 
 // A text is measured on every layout and drawn on every repaint, so its lines are kept.
 class TextCache {
@@ -111,13 +120,22 @@ private:
         pango_layout_set_text(layout, characters.data(), static_cast<int>(characters.size()));
 
         // Layouts count on the lines of an ordinary interface font; this one would take more room.
+        const auto makeLineHeight = [height = static_cast<int>(shape.pixels * 4 / 3 * PANGO_SCALE)] {
+            return pango_attr_line_height_new_absolute(height);
+        };
         PangoAttrList* attributes = pango_attr_list_new();
-        pango_attr_list_insert(attributes,
-                               pango_attr_line_height_new_absolute(static_cast<int>(shape.pixels * 4 / 3 * PANGO_SCALE)));
+        pango_attr_list_insert(attributes, makeLineHeight());
         pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE));  // paths and addresses have none
         LeaveRoomForObjects(attributes, characters, shape.objects);
         pango_layout_set_attributes(layout, attributes);
         pango_attr_list_unref(attributes);
+        if (shape.height >= 0) {
+            // Newer versions of Pango leave it out of the dots.
+            for (PangoLayoutRun* run : RunsOf(pango_layout_get_lines(layout))) {
+                GSList*& extra = run->item->analysis.extra_attrs;
+                extra = g_slist_append(extra, makeLineHeight());
+            }
+        }
 
         PangoRectangle extents;
         pango_layout_get_extents(layout, nullptr, &extents);
@@ -160,14 +178,25 @@ bool IsCut(const TextBlock& block, const TextLines& lines) {
 }
 
 bool HasColoredGlyphs(PangoLayout* layout) {
-    for (GSList* line = pango_layout_get_lines_readonly(layout); line; line = line->next) {
-        for (GSList* run = static_cast<PangoLayoutLine*>(line->data)->runs; run; run = run->next) {
-            const PangoGlyphString& glyphs = *static_cast<PangoLayoutRun*>(run->data)->glyphs;
-            for (int i = 0; i < glyphs.num_glyphs; ++i)
-                if (glyphs.glyphs[i].attr.is_color) return true;
-        }
+    for (const PangoLayoutRun* run : RunsOf(pango_layout_get_lines_readonly(layout))) {
+        const std::span glyphs(run->glyphs->glyphs, static_cast<size_t>(run->glyphs->num_glyphs));
+        if (std::ranges::any_of(glyphs, [](const PangoGlyphInfo& glyph) { return glyph.attr.is_color; })) return true;
     }
     return false;
+}
+
+// Newer versions of Cairo draw between the pixels, which blurs a line and cuts its lowest row.
+void ShowLines(cairo_t* context, PangoLayout* layout, double x, double y) {
+    PangoLayoutIter* line = pango_layout_get_iter(layout);
+    do {
+        PangoRectangle place;
+        pango_layout_iter_get_line_extents(line, nullptr, &place);
+        const int baseline = PANGO_PIXELS(pango_layout_iter_get_baseline(line));
+        cairo_move_to(context, x + pango_units_to_double(place.x), y + baseline);
+        pango_cairo_show_layout_line(context, pango_layout_iter_get_line_readonly(line));
+    } while (pango_layout_iter_next_line(line));
+    pango_layout_iter_free(line);
+    cairo_new_path(context);
 }
 
 // Null for a text that is too large to keep or has colours of its own.
@@ -180,7 +209,7 @@ SurfacePtr MakeMask(PangoLayout* layout) {
     SurfacePtr mask(cairo_image_surface_create(CAIRO_FORMAT_A8, width, height));
     cairo_surface_set_device_offset(mask.get(), kRim - ink.x, kRim - ink.y);
     cairo_t* const context = cairo_create(mask.get());
-    pango_cairo_show_layout(context, layout);
+    ShowLines(context, layout, 0, 0);
     cairo_destroy(context);
     return mask;
 }
@@ -259,9 +288,7 @@ void DrawTextBlock(cairo_t* context, const TextBlock& block, ARGB color, double 
     if (*lines.mask && IsOnPixels(context, x, y)) {
         cairo_mask_surface(context, lines.mask->get(), x, y);
     } else {
-        cairo_move_to(context, x, y);
-        pango_cairo_show_layout(context, lines.layout.get());
-        cairo_new_path(context);
+        ShowLines(context, lines.layout.get(), x, y);
     }
     cairo_restore(context);
 }
