@@ -193,6 +193,9 @@ private:
         switch (result) {
             case CURLE_OK: return Error::None;
             case CURLE_OPERATION_TIMEDOUT: return Error::TimeOut;
+#if LIBCURL_VERSION_NUM >= 0x080600  // it then limits the header, too
+            case CURLE_TOO_LARGE:
+#endif
             case CURLE_FILESIZE_EXCEEDED: return Error::TooLarge;
             default: return Error::Connection;
         }
