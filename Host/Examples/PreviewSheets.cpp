@@ -82,8 +82,9 @@ void ProvideAdvertiser() {
 void HoverSlider(Stage& stage, const wchar_t* expected) {
     stage.Play(kFirstEpisode);
     stage.Hover(stage.VideoPoint());
-    const POINT middle = stage.CenterOf(L"NewPlayerProgressSliderBar");
-    for (const LONG way : {70, 60}) stage.Hover(POINT{middle.x - way, middle.y});
+    const RECT slider = stage.RectOf(L"NewPlayerProgressSliderBar");
+    const LONG y = (slider.top + slider.bottom) / 2;
+    for (const int percent : {41, 42}) stage.Hover(POINT{slider.left + Width(slider) * percent / 100, y});
     stage.WaitFor(expected);
 }
 

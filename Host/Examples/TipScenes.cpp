@@ -67,7 +67,8 @@ const AddScenes scenes{
          stage.Notify(L"ShowRightPanel", L"0");
          for (int step = 0; step < 20 && stage.IsAbsent(L"DesktopPendantTipWnd"); ++step) {
              const RECT window = stage.RectOf(L"PlayerDlgWrapper");
-             stage.Drag(POINT{window.right - 2, window.bottom - 2}, POINT{window.right - 50, window.bottom - 20});
+             const POINT corner{window.right - 2, window.bottom - 2};
+             stage.Drag(corner, POINT{corner.x - Width(window) / 20, corner.y - Height(window) / 20});
          }
          stage.Hover(stage.VideoPoint());
          stage.WaitFor(L"DesktopPendantTipWnd");

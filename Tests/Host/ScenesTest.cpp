@@ -38,29 +38,70 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
     EXPECT_EQ(mistakes, "");
 }
 
-// The player opens where the client's main window is: here on a second monitor with negative coordinates, at 150 %.
-TEST_P(SceneTest, StaysOnItsMonitor) {
-    constexpr RECT kFirst{0, 0, 1920, 1200}, kOwn{-1920, -300, 0, 900};
-    Standin::SetMonitors({{.area = kFirst, .work = kFirst, .scale = 1.5}, {.area = kOwn, .work = kOwn, .scale = 1.5}});
-    const CComPtr<IYWWnd> client = Show({.kind = Kind::Window, .name = L"Client", .size = {1100, 700}}, {-1900, -280});
-    HWND clientWindow{};
-    client->GetHwnd(&clientWindow);
-    Standin::SetAnswer(L"GetZelvanDlgHwnd", clientWindow);
+using Places = std::multimap<std::string, std::array<LONG, 4>>;  // left, top, right and bottom by the window's name
 
-    Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
-    const auto look = [&] {
-        constexpr LONG kBorder = 8;  // hangs over the edge when the player is maximised
-        const RECT allowed{kOwn.left - kBorder, kOwn.top - kBorder, kOwn.right + kBorder, kOwn.bottom + kBorder};
-        for (const HWND window : Standin::GetWindowOrder()) {
-            const RECT rect = Standin::GetWindowState(window).rect;
-            if (!IsWindowVisible(window) || IsRectEmpty(&rect)) continue;
-            if (NameOf(window) == L"PlayerShadow" || NameOf(window) == L"Gallery") continue;  // the gallery is the host's own
-            RECT inside;
-            IntersectRect(&inside, &rect, &allowed);
-            EXPECT_EQ(inside, rect) << ToUtf8(NameOf(window));
-        }
+// An edge may have been rounded twice on the coarser screen, whose pixels are two on the finer one.
+MATCHER(IsInTwiceThePixels, "") {
+    constexpr LONG kRounding = 4;
+    // These windows keep a distance that is the same number of pixels at every scale.
+    static const std::map<std::string, std::array<LONG, 2>> kDistances{
+        {"SeriesRecommend", {-16, -16}},           // from the corner of the video
+        {"SingleWndModeTipsForPlayer", {-20, 0}},  // from the home button, unless a page has drawn that
+        {"StarsInfo", {10, 0}},                    // from the caret
+        {"TipWindow", {20, 0}},                    // from the pointer
     };
-    EXPECT_THAT(stage.LookAt(*GetParam().scene, look), IsEmpty());
+    const auto& [finer, place] = arg;
+    const auto found = kDistances.find(place.first);
+    const auto isAlike = [&](std::array<LONG, 2> distance) {
+        for (size_t edge = 0; edge < 4; ++edge) {
+            const LONG fixed = distance[edge % 2];
+            if (std::abs(finer.second[edge] - fixed - 2 * (place.second[edge] - fixed)) > kRounding) return false;
+        }
+        return true;
+    };
+    return finer.first == place.first && (isAlike({}) || (found != kDistances.end() && isAlike(found->second)));
+}
+
+// The player opens where the client's main window is: here on a second monitor with negative coordinates, at 150 %. A screen
+// of 300 % shows the same in twice the pixels. At both, not at 100 %, fonts have whole pixel sizes, so texts keep their width.
+TEST_P(SceneTest, StaysOnItsMonitorAndLooksTheSameOnAFinerOne) {
+    const auto play = [this](LONG fineness) {
+        const RECT first{0, 0, 1920 * fineness, 1200 * fineness}, own{-1920 * fineness, -300 * fineness, 0, 900 * fineness};
+        const float scale = 1.5f * fineness;
+        Standin::SetMonitors({{.area = first, .work = first, .scale = scale}, {.area = own, .work = own, .scale = scale}});
+        Standin::ForgetAnswers();
+        const DataFolder folder;
+        const CComPtr<IYWWnd> client =
+            Show({.kind = Kind::Window, .name = L"Client", .size = {1100, 700}}, {-1900 * fineness, -280 * fineness});
+        HWND clientWindow{};
+        client->GetHwnd(&clientWindow);
+        Standin::SetAnswer(L"GetZelvanDlgHwnd", clientWindow);
+
+        std::optional<Stage> stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
+        Places places;
+        const auto look = [&] {
+            constexpr LONG kBorder = 8;  // hangs over the edge when the player is maximised
+            const RECT allowed{own.left - kBorder, own.top - kBorder, own.right + kBorder, own.bottom + kBorder};
+            for (const HWND window : Standin::GetWindowOrder()) {
+                const RECT rect = Standin::GetWindowState(window).rect;
+                if (!IsWindowVisible(window) || IsRectEmpty(&rect)) continue;
+                const std::string name = ToUtf8(NameOf(window));
+                RECT inside;
+                IntersectRect(&inside, &rect, &own);
+                places.insert({name, {inside.left, inside.top, inside.right, inside.bottom}});
+                if (name == "PlayerShadow" || name == "Gallery") continue;  // the gallery is the host's own
+                IntersectRect(&inside, &rect, &allowed);
+                EXPECT_EQ(inside, rect) << name;
+            }
+        };
+        EXPECT_THAT(stage->LookAt(*GetParam().scene, look), IsEmpty());
+        stage.reset();
+        DestroyWindow(clientWindow);
+        return places;
+    };
+    const Places places = play(1);
+    if (GetParam().scene->name == "quote-tip") return;  // that tip comes once in a process
+    EXPECT_THAT(play(2), testing::Pointwise(IsInTwiceThePixels(), places));
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, SceneTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
