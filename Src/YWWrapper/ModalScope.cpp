@@ -27,7 +27,7 @@ bool BelongsTo(HWND window, HWND other) {
 
 CModalScope::CModalScope(HWND owner, HWND window) : m_owner(owner), m_window(window) {
     for (const HWND other : std::vector(Windows()))  // a drag that ends now may bring new ones
-        if (IsWindowEnabled(other) && Blocks(other)) Disable(other);
+        if (other != owner && IsWindowEnabled(other) && Blocks(other)) Disable(other);
     EnableWindow(window, TRUE);  // made while another dialog was waiting
     Scopes().push_back(this);
     KeepInFront();
@@ -40,8 +40,9 @@ CModalScope::~CModalScope() {
     if (IsWindowEnabled(m_owner)) Release(m_owner);
 }
 
+// A dialog of the system or of the client is not the module's to stop, even when a question of the module stood over it.
 bool CModalScope::Blocks(HWND window) const {
-    return window != m_owner && !(m_window && BelongsTo(window, m_window));
+    return std::ranges::count(Windows(), window) && !(m_window && BelongsTo(window, m_window));
 }
 
 // It goes on waiting for another dialog that would have stopped it, too.

@@ -139,6 +139,27 @@ TEST_F(WindowWrapperTest, DialogsMayEndInAnyOrder) {
     EXPECT_TRUE(IsWindowEnabled(second.GetHwnd()));
 }
 
+TEST_F(WindowWrapperTest, AQuestionAndADialogOfTheClientWaitForEachOther) {
+    CQJYWWindow player, question;
+    player.CreateFromLayout(nullptr, kLayout);
+    HWND dialog{};
+    Show(kLayout)->GetHwnd(&dialog);
+    std::optional<CModalScope> others(std::in_place, nullptr);
+    question.CreateFromLayout(dialog, kLayout);
+    Standin::PostTask([&] { question.Close(); });
+    EXPECT_EQ(question.DoModal(), S_OK);
+    EXPECT_TRUE(IsWindowEnabled(dialog)) << "else nobody could answer it";
+
+    question.CreateFromLayout(player.GetHwnd(), kLayout);
+    Standin::PostTask([&] {
+        others.reset();
+        EXPECT_FALSE(IsWindowEnabled(player.GetHwnd())) << "the question is still open";
+        question.Close();
+    });
+    EXPECT_EQ(question.DoModal(), S_OK);
+    EXPECT_TRUE(IsWindowEnabled(player.GetHwnd()));
+}
+
 TEST_F(WindowWrapperTest, StaysWhenItRefusesToCloseAndCanBeMadeAgain) {
     SampleWindow window;
     window.Create();
