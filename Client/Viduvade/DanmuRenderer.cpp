@@ -21,6 +21,7 @@ namespace {
 
 constexpr double kStandingMs = 4000;  // of comments at the top and at the bottom
 constexpr size_t kMostShown = 200;    // letters; nobody reads more while they pass
+constexpr int kWidest = 30'000;       // pixels; with its rim it still fits into a picture
 constexpr uint32_t kWhite = 0xFFFFFF, kLeadColor = 0xFFD479;
 
 // Anything but an object reads as an empty one.
@@ -267,7 +268,7 @@ void DanmuRenderer::Arrange() {
             if (!IsWanted(comment)) continue;
             std::wstring text = comment.text;
             TakeEmoji(text);
-            comment.width = AddUpWidth(text, m_settings.fontSize);
+            comment.width = std::min(AddUpWidth(text, m_settings.fontSize), kWidest);
             std::vector<double> times = laneTimes;
             if (runs) CloseCrossedLanes(standing, comment, time, times);
             if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there

@@ -1,6 +1,7 @@
 // The whole road of the danmu, from the example world's server to the picture.
 #include "Client/Corva/Control.h"
 #include "Client/LQDataPlugin/EffectConfig.h"
+#include "Client/Mercato/Danmu.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Viduvade/Control.h"
 #include "Client/Viduvade/DanmuRenderer.h"
@@ -229,6 +230,18 @@ TEST_F(DanmuTest, AnAnswerCannotMakeThePictureCostly) {
     Advance(2500);
     EXPECT_LE(Comment(L"[[").text.size(), 200u);
     EXPECT_EQ(CountPixels(0xFF00FF00), 0);
+}
+
+TEST_F(DanmuTest, ALongCommentInLargeLettersHidesNoOther) {
+    Play(kFirstEpisode);
+    Execute(CommandId::FullScreen);
+    Json::Value settings = LastSent(L"SendDanmuSetting");
+    settings["font_size"] = 180;  // as on a screen with small pixels
+    business::SendDanmuSetting(WriteJson(settings));
+    GetDanmukuController()->SendVodDanmu(L"a0012", L"mountains", {.text = std::wstring(200, L'字')});
+    Advance(3500);
+    EXPECT_EQ(Comment(L"字").text.size(), 200u);
+    EXPECT_GT(CountPixels(0xFFFF0000), 0);
 }
 
 TEST_F(DanmuTest, ANewRendererIsToldEverythingButNoEmptyLeadBarrage) {
