@@ -391,7 +391,10 @@ TEST_IN_BOTH_PLAYERS(PlayerTest, TheSameWishCountsAgain) {
     using Step = std::function<void()>;
     IOrvionModel& model = *m_client.model;
     const Step playAnother = [this] { Play(L"zelvan://sso/vid=another"); }, show = [&] { model.Show(TRUE); },
-               switchOver = [&] { model.OnSwitchDisplayOfZelvanPlayerDlg(TRUE); }, renew = [this] { Recreate(), Play(kVideo); };
+               switchOver = [&] { model.OnSwitchDisplayOfZelvanPlayerDlg(TRUE); }, renew = [this] { Recreate(), Play(kVideo); },
+               playOn = [this] { Press(VK_SPACE); }, restore = [] {
+                   for (const CommandId command : {CommandId::Minimize, CommandId::Restore}) FindPlayerWindow()->Execute(command);
+               };
     const std::function<bool()> isAway = [this] { return !IsWindowVisible(PlayerWindow()); },
                                 rests = [this] { return !IsPlaying(); };
     const struct {
@@ -400,10 +403,10 @@ TEST_IN_BOTH_PLAYERS(PlayerTest, TheSameWishCountsAgain) {
         const std::function<bool()>& isFulfilled;
         std::vector<Step> ends;
     } wishes[] = {
-        {"host hidden", [&] { model.SetHostHidden(TRUE); }, isAway, {playAnother, show, switchOver, renew}},
-        {"player hidden", [&] { model.SetPlayerHidden(TRUE); }, isAway, {playAnother, show, switchOver, renew}},
+        {"host hidden", [&] { model.SetHostHidden(TRUE); }, isAway, {playAnother, show, switchOver, renew, restore}},
+        {"player hidden", [&] { model.SetPlayerHidden(TRUE); }, isAway, {playAnother, show, switchOver, renew, restore}},
         {"closed", [&] { model.RequestUserClose(); }, isAway, {playAnother, show, renew}},
-        {"held", [&] { model.HoldPlayback(TRUE); }, rests, {playAnother, renew}},
+        {"held", [&] { model.HoldPlayback(TRUE); }, rests, {playAnother, renew, playOn}},
     };
     for (const auto& [name, wish, isFulfilled, ends] : wishes) {
         for (const Step& end : ends) {

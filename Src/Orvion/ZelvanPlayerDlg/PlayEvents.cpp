@@ -54,6 +54,7 @@ void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
 
 void PlayRoad::OnPlays() {
     const bool resumed = std::exchange(m_status.phase, PlayPhase::Playing) == PlayPhase::Paused;
+    if (resumed) ReleaseHold();  // whoever plays on ends it
     m_hideVideo.Stop();
     m_player.Tell(&PlayerFeature::OnPlays, resumed);
     NotifyHub(L"OrvionStartPlay", m_program.cid.Find(L"cid=") < 0 ? L"cid=" + m_program.cid : m_program.cid);

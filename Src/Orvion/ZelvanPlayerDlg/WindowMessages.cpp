@@ -143,6 +143,7 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
 }
 
 void CZelvanPlayerDlg::Minimize() {
+    if (!IsWindowVisible()) return;  // it would come back to the taskbar
     if (!GetProgram().IsLive() && GetPlayState() == PLAYSTATE_PLAYING && PausesWhenMinimized()) {
         Execute(CommandId::PlayPause);
         m_pausedByMinimize = true;
