@@ -70,7 +70,7 @@ inline void LiveWithoutModule() {
 class LeftBehindCheck {
 public:
     LeftBehindCheck() {
-        // What stays until the process ends, once a player has needed it, is not left behind by that player.
+        // What stays until the module is unloaded, once a player has needed it, is not left behind by that player.
         WhitelistUploadLogMgr::GetInstance().CheckUploadLog(UploadLogEvent::AtOnce);
         ZVImageCommonManager::GetInstance();
 
