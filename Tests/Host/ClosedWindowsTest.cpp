@@ -58,18 +58,19 @@ protected:
     }
 
     void CloseEach() {
-        const std::optional<Failures> usual = Live(0, [](HWND) {});  // some scenes do not come twice
+        constexpr Way kWays[] = {Way::AltF4, Way::Message, Way::Escape};
+        std::optional<Failures> usual;
         int closings = 0;
-        for (const Way way : {Way::AltF4, Way::Message, Way::Escape}) {
-            SCOPED_TRACE(static_cast<int>(way));
-            for (size_t number = 0;; ++number) {
-                const std::optional<Failures> failures = Live(number, [=](HWND window) { Close(window, way); });
-                if (!failures) break;
-                ++closings;
-                if (usual->empty()) {
-                    EXPECT_THAT(*failures, testing::IsEmpty()) << "window " << number;
-                }
-            }
+        for (size_t step = 0;; ++step) {
+            if (!GetParam().Includes(step)) continue;
+            const size_t number = step / std::size(kWays), way = step % std::size(kWays);
+            SCOPED_TRACE(way);
+            const std::optional<Failures> failures = Live(number, [=](HWND window) { Close(window, kWays[way]); });
+            if (!failures) break;
+            ++closings;
+            if (failures->empty()) continue;
+            if (!usual) usual = Live(0, [](HWND) {});  // some scenes do not come twice
+            EXPECT_FALSE(usual->empty()) << "window " << number << ": " << testing::PrintToString(*failures);
         }
         std::cout << closings << " closings" << std::endl;
     }
@@ -79,7 +80,7 @@ TEST_P(ClosedWindowsTest, ComeBack) {
     CloseEach();
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, ClosedWindowsTest, testing::ValuesIn(RunsOf({"floating-panel-mini", "page-blocked-words"})),
+INSTANTIATE_TEST_SUITE_P(Scenes, ClosedWindowsTest, testing::ValuesIn(RunsOf({"floating-panel-mini", "page-blocked-words"}, 36)),
                          testing::PrintToStringParamName());
 
 class ClosedWindowsLongTest : public ClosedWindowsTest {};

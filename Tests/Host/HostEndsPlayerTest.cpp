@@ -179,8 +179,10 @@ protected:
 
     std::set<Call> HearSome(size_t every) {
         std::set<Call> some;
-        for (size_t i = 0; const Call& call : Live(*GetParam().scene))
-            if (i++ % every == 0) some.insert(call);
+        for (size_t i = 0; const Call& call : Live(*GetParam().scene)) {
+            if (i % every == 0 && GetParam().Includes(i / every)) some.insert(call);
+            ++i;
+        }
         return some;
     }
 
@@ -201,7 +203,7 @@ TEST_P(HostEndsPlayerTest, AndMakesTheNextThere) {
     EndInsideEach(HearSome(12), true);
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, HostEndsPlayerTest, testing::ValuesIn(RunsOf({"player", "quote-editor"})),
+INSTANTIATE_TEST_SUITE_P(Scenes, HostEndsPlayerTest, testing::ValuesIn(RunsOf({"player", "quote-editor"}, 6)),
                          testing::PrintToStringParamName());
 
 class HostEndsPlayerLongTest : public HostEndsPlayerTest {};
