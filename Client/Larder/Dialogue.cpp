@@ -23,18 +23,18 @@ public:
         m_ask = [=, this] {
             const auto data = source ? source(vid, positionMs) : nullptr;
             AnswerLater([=] { done(!!data, data); });
-            return !!data;
+            return data && data->items && !data->items->empty();
         };
         Retry();
     }
     void Retry() override {
-        if (m_ask && m_ask()) m_ask = nullptr;  // only a failure is worth another try
+        if (m_ask && m_ask()) m_ask = nullptr;  // without lines another try is worth it
     }
 
     Standin::DialogueSource source;
 
 private:
-    std::function<bool()> m_ask;  // answers whether it succeeds
+    std::function<bool()> m_ask;  // answers whether there are lines
 };
 
 class PosterInfo final : public IDialoguePosterInfo {

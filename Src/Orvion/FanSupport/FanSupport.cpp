@@ -89,7 +89,8 @@ private:
 
     bool IsBlocked() const {
         const PlayStatus& status = m_player.GetPlayStatus();
-        return m_player.GetView().covers.advertisement || status.held || status.userClosed || m_programId.IsEmpty();
+        return m_player.GetView().covers.advertisement || status.held || m_programId.IsEmpty() ||
+               m_player.GetProgram().kind == OpenType::None;  // the user has closed it
     }
 
     void Show(CBoostlyWnd& page, bool show) {

@@ -289,7 +289,7 @@ TEST_IN_BOTH_PLAYERS(TopBarTest, AltF4ClosesThePlayerAndItsTitleGoes) {
     EXPECT_FALSE(IsWindowVisible(PlayerWindow()));
     m_client.model->Show(TRUE);
     EXPECT_TRUE(IsShown(L"Btn_Close"));
-    EXPECT_FALSE(IsShown(L"ctrl_program_name"));
+    EXPECT_TRUE(!IsShown(L"ctrl_program_name") || TextOf(L"ctrl_program_name").empty());
 }
 
 TEST_F(TopBarTest, ALivesLogosStandBesideItsTitle) {

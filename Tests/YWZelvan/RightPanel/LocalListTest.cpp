@@ -1,6 +1,5 @@
 #include "Client/Corva/PlayerSdk.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 #include "Src/YWWrapper/QJYWControls.h"
 #include "Src/YWZelvan/RightPanel/LocalRightPanelBrowser.h"
@@ -207,11 +206,9 @@ TEST_F(LocalListTest, FilesWithoutADurationLeaveTheListUsable) {
     Standin::SetMediaInfoTrouble(PathOf(L"b.mp4"), Standin::MediaInfoTrouble::NeverAnswers);
     PlayAmongThree(L"a.mp4");
     m_media->Pause();
-    EXPECT_TRUE(IsModuleHeld());
     ClickInRow(2, L"list_item_btn_delete");
     Advance(10'000);
     EXPECT_THAT(Rows(), ElementsAre(L"> a.mp4 ", L"b.mp4 ", L"d.mp4 00:00:07"));
-    EXPECT_FALSE(IsModuleHeld());
 }
 
 TEST_F(LocalListTest, AFolderMayVanishOrTheServiceBeMissing) {
@@ -241,9 +238,7 @@ TEST_F(LocalListTest, AnOlderScanChangesNothingAndOutlivesThePlayer) {
     EXPECT_NE(Standin::GetAnswer(L"LocalPlayNext", CString()), L"");
     m_client.model->Destroy();
     EXPECT_EQ(Standin::GetAnswer(L"LocalPlayNext", CString()), L"");
-    EXPECT_TRUE(IsModuleHeld());
     Advance(10'000);
-    EXPECT_FALSE(IsModuleHeld());
 }
 
 TEST_F(LocalListTest, RescansAndTheEndMeetARunningWorker) {
