@@ -12,7 +12,9 @@ class DesktopTest : public testing::Test, protected User {
 protected:
     DesktopTest();
     void TearDown() override;
-    void Fail(const std::string& reason) override { ADD_FAILURE() << reason; }
+    void Fail(const std::string& reason, std::source_location where) override {
+        ADD_FAILURE_AT(where.file_name(), static_cast<int>(where.line())) << reason;
+    }
 
     // Builds the table's window and shows it with its corner at this point of the screen.
     CComPtr<IYWWnd> Show(const ElementLayout& layout, POINT corner = {});

@@ -53,7 +53,7 @@ public:
     std::vector<std::string> HandToUser(const Scene& scene);             // the clock then runs
 
 private:
-    void Fail(const std::string& reason) override { m_failures.push_back(reason); }
+    void Fail(const std::string& reason, std::source_location = {}) override { m_failures.push_back(reason); }
     void SetAnswers();
     bool IsOnScreen(const wchar_t* name);
     std::vector<std::string> Run(const Scene& scene, std::function<void()> atEnd);

@@ -44,9 +44,9 @@ CComPtr<IYWElement> User::FindElement(const wchar_t* name) {
     return found.sight == Sight::InHiddenWindow ? nullptr : found.element;
 }
 
-CComPtr<IYWElement> User::ElementToRead(const wchar_t* name) {
-    const CComPtr<IYWElement> element = Search(name).element;
-    if (!element) Fail("no window has an element " + ToUtf8(name));
+CComPtr<IYWElement> User::ElementToRead(Name name) {
+    const CComPtr<IYWElement> element = Search(name.text).element;
+    if (!element) Fail("no window has an element " + ToUtf8(name.text), name.where);
     return element;
 }
 
@@ -54,17 +54,17 @@ bool User::IsAbsent(const wchar_t* name) {
     return Search(name).sight != Sight::Shown;
 }
 
-bool User::IsShown(const wchar_t* name) {
-    return ElementToRead(name) && !IsAbsent(name);
+bool User::IsShown(Name name) {
+    return ElementToRead(name) && !IsAbsent(name.text);
 }
 
-bool User::IsEnabled(const wchar_t* name) {
+bool User::IsEnabled(Name name) {
     BOOL enabled = FALSE;
     if (const auto element = ElementToRead(name)) element->IsEnabled(&enabled);
     return enabled;
 }
 
-bool User::IsChecked(const wchar_t* name) {
+bool User::IsChecked(Name name) {
     const auto element = ElementToRead(name);
     BOOL checked = FALSE;
     if (const auto button = QueryFor<IYWButton>(element))
@@ -72,11 +72,11 @@ bool User::IsChecked(const wchar_t* name) {
     else if (const auto box = QueryFor<IYWCheckBox>(element))
         box->GetChecked(&checked);
     else if (element)
-        Fail(ToUtf8(name) + " cannot be checked");
+        Fail(ToUtf8(name.text) + " cannot be checked", name.where);
     return checked;
 }
 
-std::wstring User::TextOf(const wchar_t* name) {
+std::wstring User::TextOf(Name name) {
     const auto element = ElementToRead(name);
     CComBSTR text;
     if (const auto label = QueryFor<IYWStatic>(element))
@@ -86,21 +86,21 @@ std::wstring User::TextOf(const wchar_t* name) {
     else if (const auto edit = QueryFor<IYWRichEdit>(element))
         edit->GetText(&text);
     else if (element)
-        Fail(ToUtf8(name) + " has no text");
+        Fail(ToUtf8(name.text) + " has no text", name.where);
     return text.Text();
 }
 
-RECT User::RectOf(const wchar_t* name) {
+RECT User::RectOf(Name name) {
     RECT rect;
-    const CComPtr<IYWElement> element = FindElement(name);
+    const CComPtr<IYWElement> element = FindElement(name.text);
     if (element)
         element->GetScreenRect(&rect);
     else
-        Fail("no shown window has an element " + ToUtf8(name));
+        Fail("no shown window has an element " + ToUtf8(name.text), name.where);
     return rect;
 }
 
-POINT User::CenterOf(const wchar_t* name) {
+POINT User::CenterOf(Name name) {
     const RECT rect = RectOf(name);
     return {(rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2};
 }

@@ -6,8 +6,18 @@
 #include "Windows/Desktop.h"
 #include "Windows/Standin.h"
 
+#include <optional>
+#include <source_location>
+
 class User {
 public:
+    // Of an element, and where the scene or the test names it.
+    struct Name {
+        Name(const wchar_t* text, std::source_location where = std::source_location::current()) : text(text), where(where) {}
+        const wchar_t* text;
+        std::source_location where;
+    };
+
     // The element of that name in the shown windows, a shown one first, from the top window down; null when there is none.
     template <class Interface = IYWFrame>
     CComPtr<Interface> Find(const wchar_t* name) {
@@ -15,23 +25,23 @@ public:
     }
 
     // These look into hidden windows too. A name that no window has is a failure.
-    bool IsShown(const wchar_t* name);
-    bool IsChecked(const wchar_t* name);
-    bool IsEnabled(const wchar_t* name);
-    std::wstring TextOf(const wchar_t* name);
+    bool IsShown(Name name);
+    bool IsChecked(Name name);
+    bool IsEnabled(Name name);
+    std::wstring TextOf(Name name);
     std::wstring NameOf(HWND window);
     // Hidden, or in a window that is not made yet or gone.
     bool IsAbsent(const wchar_t* name);
 
     // Places are screen pixels. An element that is not there is a failure.
-    RECT RectOf(const wchar_t* name);
-    POINT CenterOf(const wchar_t* name);
+    RECT RectOf(Name name);
+    POINT CenterOf(Name name);
 
     // The mouse goes to the middle of an element or to a point, and stays there.
     struct Target {
         Target(POINT point) : point(point) {}
-        Target(const wchar_t* name) : name(name) {}
-        const wchar_t* name = nullptr;
+        Target(const wchar_t* text, std::source_location where = std::source_location::current()) : name(Name(text, where)) {}
+        std::optional<Name> name;
         POINT point;
     };
     void Hover(Target target) { Mouse(target, {}); }
@@ -55,11 +65,11 @@ public:
 
 protected:
     ~User() = default;
-    virtual void Fail(const std::string& reason) = 0;
+    virtual void Fail(const std::string& reason, std::source_location where) = 0;
 
 private:
     CComPtr<IYWElement> FindElement(const wchar_t* name);
-    CComPtr<IYWElement> ElementToRead(const wchar_t* name);
-    POINT PointOf(Target target) { return target.name ? CenterOf(target.name) : target.point; }
+    CComPtr<IYWElement> ElementToRead(Name name);
+    POINT PointOf(Target target) { return target.name ? CenterOf(*target.name) : target.point; }
     void Mouse(Target target, std::initializer_list<UINT> presses);
 };
