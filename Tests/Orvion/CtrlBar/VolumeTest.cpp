@@ -2,6 +2,7 @@
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Host/Examples/World.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Orvion/CtrlBar/BarPopups.h"
 #include "Src/Orvion/CtrlBar/VolumeButton.h"
 #include "Src/Orvion/CtrlBar/VolumeWnd.h"
@@ -99,6 +100,27 @@ TEST_IN_BOTH_PLAYERS(VolumeTest, StaysOpenWhileTheBarsKeepTheirButtons) {
         Play(text);
         EXPECT_EQ(IsShown(L"wndVolume"), stays) << text;
     }
+}
+
+TEST_F(VolumeTest, FollowsTheMouseAtAnotherScale) {
+    Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 1.5}});
+    Recreate();
+    Play(kVideo);
+    Hover(L"btnVolume");
+    Advance(10);
+    Click(L"sliderVolume");
+    EXPECT_EQ(Volume(), 50);
+
+    const RECT video = FindPlayerWindow()->GetView().video;
+    const auto turnWheelAt = [&](LONG x) {
+        Hover(POINT{x, video.top + 100});
+        Advance(500);
+        Wheel(POINT{x, video.top + 100}, 1);
+    };
+    turnWheelAt(video.right - 10);
+    EXPECT_EQ(Volume(), 55);
+    turnWheelAt(video.right + 10);
+    EXPECT_EQ(Volume(), 55) << "this is the panel's";
 }
 
 TEST_F(VolumeTest, TheWheelStaysInTheRangeAndIsReportedOnce) {

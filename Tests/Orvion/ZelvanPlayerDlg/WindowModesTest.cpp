@@ -332,6 +332,16 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
     EXPECT_EQ(PlayerSize(), size);
     EXPECT_TRUE(View().panelDocked);
 
+    const RECT screen = base::GetWindowWorkArea(PlayerWindow());
+    for (const POINT corner : {POINT{0, 0}, {screen.right - 480, screen.bottom - 270}}) {
+        Execute(CommandId::EnterMiniMode);
+        SetWindowPos(PlayerWindow(), nullptr, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        Execute(CommandId::LeaveMiniMode);
+        RECT inside, window = PlayerRect();
+        IntersectRect(&inside, &window, &screen);
+        EXPECT_EQ(inside, window) << "from the corner at " << corner.x;
+    }
+
     Play(L"zelvan://sso/vid=a0012&fromwhere=pendant_history");
     EXPECT_EQ(PlayerSize(), (SIZE{480, 270}));
     Model().Close();
