@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+// Every test needs a process of its own, since the stand-ins keep what they were told until theirs ends. ./test sees to that;
+// who runs this program directly names one test with --gtest_filter.
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     // Tests run side by side, so each process has a folder of its own for temporary files.
