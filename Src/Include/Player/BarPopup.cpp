@@ -1,7 +1,12 @@
 #include "Src/Include/Player/BarPopup.h"
 
+#include "Client/Scribo/Log.h"
+
 BarPopup::BarPopup(IBarPopups* bars, const BarPopupRow& row) : m_bars(bars) {
-    if (m_bars) m_bars->Add(*this, row);
+    if (m_bars)
+        m_bars->Add(*this, row);
+    else
+        LogError(L"this popup never opens: its feature must stand below that of the bars' popups");
 }
 
 BarPopup::~BarPopup() {
