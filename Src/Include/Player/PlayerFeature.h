@@ -10,6 +10,8 @@
 
 #include <memory>
 
+struct PlayRequest;
+
 // The handlers name their arguments for those who override them.
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"

@@ -1,7 +1,8 @@
 // What the player's main window publishes of itself and of its play. Features read it; only the window writes it.
 #pragma once
 
-#include "Src/Include/Services/SSOParam.h"
+#include "Src/Include/Services/OpenType.h"
+#include "Windows/Text.h"
 
 // Mini mode is the classic player's. The high-quality player is tiny while its size class is Small.
 enum class WindowMode { Normal, Mini, Tiny, FullScreen };
@@ -49,12 +50,6 @@ struct PlayerView {
         return window != before.window || video != before.video || onScreen != before.onScreen;
     }
     bool operator==(const PlayerView&) const = default;
-};
-
-// A wish to play, as the host handed it in.
-struct PlayRequest {
-    CString text;  // a wish for a file has become the client's launch text for it
-    SSOParam param;
 };
 
 // What plays, as the request named it and the video's information corrected it.

@@ -8,8 +8,8 @@
 
 // clang-format off
 
-// Messages between the client's windows. The desktop gives everybody the same id for the same name. Including this header
-// registers them all when the program starts.
+// Messages between the client's windows, as complete as the client's own list; the module itself sends and hears none of them.
+// The desktop gives everybody the same id for the same name. Including this header registers them all when the program starts.
 inline const UINT
     kSidewingMessage              = RegisterWindowMessageW(L"Zelvan_Sidewing"),
     kSettingMessage               = RegisterWindowMessageW(L"ZelvanSetting"),

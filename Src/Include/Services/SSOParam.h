@@ -1,12 +1,14 @@
-// What a launch command asks for: what to play or open, from where, and how the player shows it.
+// What a launch command asks for: what to play or open, from where, and how the player shows it. The record holds all that the
+// client's launch texts can say. The play control reads the text itself; which fields the module acts on stands at the keys in
+// SSOParam.cpp.
 #pragma once
 
+#include "Src/Include/Services/OpenType.h"
 #include "Windows/Text.h"
 
-// How a request names what it plays.
-enum class OpenType { None = 0, LiveProgram = 1, Video = 8, Cover = 9, LocalFile = 10 };
-
 struct SSOParam {
+    static constexpr uint32_t kNotSaid = 0xFFFFFFFF;
+
     // Understands "zelvan://sso/cid=...&vid=...&start=30", "zelvan://playlocal/file=...", "zelvan://toast/msg=..." and bare
     // lists of keys. What the text does not name keeps its default.
     [[nodiscard]] static SSOParam Parse(const wchar_t* text);
@@ -28,7 +30,7 @@ struct SSOParam {
 
     // The player window.
     CString mainTitle, miniModeRect, openLocal, url, redirect;
-    uint32_t active = 0, command = 0, tips = 1, showSetting = 0xFFFFFFFF, hidePhone = 0;
+    uint32_t active = kNotSaid, command = 0, tips = 1, showSetting = kNotSaid, hidePhone = 0;
     bool activeHome = true, useSimple = false, cacheSso = false, stopLast = false, switchPortal = false;
     bool forceUpdatePlayerTitle = false;
     bool openMovieTheaterPlayer = false, movieTheaterOnNext = false, movieTheaterRefresh = false;

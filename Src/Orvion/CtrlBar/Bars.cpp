@@ -2,6 +2,7 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/DesktopPendant.h"
+#include "Src/Include/Player/PlayRequest.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerDanmu.h"
 #include "Src/Include/Player/PlayerFeature.h"

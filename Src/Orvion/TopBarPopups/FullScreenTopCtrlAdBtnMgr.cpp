@@ -11,6 +11,7 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/Include/Services/SSOParam.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/InternalInclude/Helpers/PluginRequest.h"
 #include "Src/YWWrapper/QJYWControls.h"

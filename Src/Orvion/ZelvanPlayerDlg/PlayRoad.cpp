@@ -8,6 +8,7 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Controls/LiveMediaContainer.h"
 #include "Src/Include/Dialogs/HintDlg.h"
+#include "Src/Include/Player/PlayRequest.h"
 #include "Src/Include/Services/LaunchText.h"
 #include "Src/Include/Services/PathUtils.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
@@ -46,8 +47,7 @@ CString FindProblem(const PlayRequest& request) {
     if (param.openType == OpenType::LocalFile && !base::CheckFileExist(param.localFile) &&
         GetCommandValue(request.text, L"is_encode_video=") != L"1")
         return L"无法播放：找不到文件 " + param.localFile;
-    const bool movesWindow =
-        !param.miniModeRect.IsEmpty() || !param.fromWhere.IsEmpty() || !GetCommandValue(request.text, L"active=").IsEmpty();
+    const bool movesWindow = !param.miniModeRect.IsEmpty() || !param.fromWhere.IsEmpty() || param.active != SSOParam::kNotSaid;
     return NamesVideo(request) || param.command != 0 || movesWindow ? CString() : CString(L"无法播放：链接里没有可播放的视频。");
 }
 
@@ -118,7 +118,7 @@ void PlayRoad::PlayVideo(const CString& launchText) {
     if (m_reopenedAfterClose) m_showHomeOnClose = request.param.activeHome;
     AdviseCommandEvent();
     if (ICtrl* media = GetMediaCtrl()) media->BeforePlay(TRUE);
-    if (GetCommandValue(text, L"active=") != L"0") {
+    if (request.param.active != 0) {
         base::FocusToTop(m_player.GetHwnd());
         if (!m_player.GetView().topmost) base::BringWndToTop(m_player.GetHwnd());
     }

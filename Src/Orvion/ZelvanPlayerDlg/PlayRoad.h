@@ -9,6 +9,8 @@
 class CQKZVPYWContainer;
 class CZelvanPlayerDlg;
 class WindowModes;
+struct PlayRequest;
+struct SSOParam;
 
 class PlayRoad final : public CCtrlEvent, public CPlayerEvent, public CZelvanCommandEvent {
 public:

@@ -8,6 +8,7 @@
 
 class CZelvanPlayerDlg;
 class PlayerGeometry;
+struct SSOParam;
 
 class WindowModes {
 public:

@@ -2,6 +2,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/YW/Framework.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Services/SSOParam.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"

@@ -4,6 +4,7 @@
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/PlayRequest.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
 #include "Src/Include/Services/LaunchText.h"

@@ -11,6 +11,7 @@
 #include "Src/Include/Services/Configuration.h"
 #include "Src/Include/Services/HiddenVideosMgr.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/Include/Services/SSOParam.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/YWWrapper/QJYWFrame.h"

@@ -8,6 +8,7 @@
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/PlayStat/VodPlayStat.h"
 #include "Src/Include/PlayStat/WhitelistUploadLogMgr.h"
+#include "Src/Include/Player/PlayRequest.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
 #include "Src/Include/Services/VideoInfoHelper.h"

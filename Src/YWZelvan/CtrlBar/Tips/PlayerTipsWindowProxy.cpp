@@ -6,6 +6,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Services/ProcessObjectRegistry.h"
+#include "Src/Include/Services/SSOParam.h"
 #include "Src/YWZelvan/CtrlBar/Tips/PlayerNextInfoTipsWindow.h"
 #include "Src/YWZelvan/CtrlBar/Tips/PlayerTipsWindow.h"
 
