@@ -41,7 +41,8 @@ struct VideoRecord {
 // Replaces a video with the same ids. Launch texts that name unknown ids play a default video.
 void AddVideo(VideoRecord video);
 std::vector<VideoRecord> FindVideos(const std::function<bool(const VideoRecord&)>& wanted);  // any thread
-// What "next" plays while neither the detail page nor the local list has named a video; empty: there is none.
+// What the next button plays while neither the detail page nor the local list has named a video; empty: there is none. Nothing
+// follows by itself from here.
 void SetNextVideo(const std::wstring& launchText);
 
 // The play waits for data that long.
