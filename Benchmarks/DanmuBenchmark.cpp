@@ -1,5 +1,10 @@
 #include "Benchmarks/Goals.h"
+#include "Client/LQ/Servers.h"
+#include "Client/Viduvade/DanmuRenderer.h"
+#include "Client/Viduvade/TestPicture.h"
+#include "Host/Examples/Stage.h"
 #include "Src/Include/DanmuDataMgr/DanmuProtocol.h"
+#include "Src/Include/DanmuDataMgr/DanmukuController.h"
 #include "Src/Include/Services/Json.h"
 
 #include <json/json.h>
@@ -45,6 +50,35 @@ void ParseAndWrite(benchmark::State& state) {
     }
 }
 
+// One picture of a play whose server sends this many comments, all as costly as can be.
+template <int Count>
+void PlayWithComments(benchmark::State& state) {
+    Standin::FreezeClock();
+    Stage stage;
+    Standin::Serve("https://danmu.example/segment/", [](const LQ::Request&) {
+        std::string text;
+        for (int i = 0; i < 1000; ++i) text += "[微笑]aщא好";
+        Json::Value reply;
+        reply["barrage_list"] = Json::arrayValue;
+        for (int i = 0; i < Count; ++i) {
+            Json::Value& comment = reply["barrage_list"].append({});
+            comment["time_offset"] = std::to_string(i * 30'000 / Count);
+            comment["content"] = text;
+        }
+        return Standin::ServerAnswer{WriteJson(reply)};
+    });
+    stage.Play(kFirstEpisode);
+    GetDanmukuController()->SendVodDanmu(L"a0012", L"mountains", {.text = L"[微笑]"});
+    stage.Advance(4000);
+    for (auto _ : state) {
+        Standin::RepaintVideo();
+        Standin::PumpMessages();
+        benchmark::DoNotOptimize(Standin::ComposeDesktop().pixels.data());
+    }
+    if ((DanmuRenderer::Get().GetShown().size() > 2) != (Count > 0)) state.SkipWithError("other comments than expected");
+}
+
+const Goal kPicture("danmu-picture", PlayWithComments<300>, PlayWithComments<0>, 2);
 const Goal kSegment("danmu-segment", ConvertSegment, ParseAndWrite, 1.3);
 
 }  // namespace
