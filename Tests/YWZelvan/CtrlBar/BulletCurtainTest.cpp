@@ -29,7 +29,10 @@ TEST_F(BulletCurtainTest, OpensWithTheKeyboardAndGivesItBackWhenFolded) {
     Click(L"btnShowBulletEdit");
     Press(VK_SPACE);
     Type(L"好");
-    EXPECT_EQ(TextOf(kEdit), L"好");
+    Click(L"role_header_image");
+    Press(VK_SPACE);
+    Type(L"吃");
+    EXPECT_EQ(TextOf(kEdit), L"好吃") << "the role stands in the input, where the text begins";
     EXPECT_TRUE(IsPlaying());
 
     Tap(L"btnHideBulletEdit");
