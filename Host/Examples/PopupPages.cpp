@@ -264,6 +264,12 @@ protected:
         });
         AddRow(kWordInput, L"blocked-input");
         Edit()->SetHintColor(kQuiet);
+        Edit()->SetText(m_typed);
+        OnEvent(L"blocked-edit", YWE_EDITCHANGED, [this] {
+            CComBSTR text;
+            Edit()->GetText(&text);
+            m_typed = text.Text();
+        });
         OnClick(L"blocked-add", [this] { BlockTyped(); });
         OnMessage(L"blocked-edit", YWM_KEYDOWN, [this](const tagBaseArg& key) {
             if (key.arg[0] == VK_RETURN) BlockTyped();
@@ -290,14 +296,13 @@ private:
     }
 
     void BlockTyped() {
-        CComBSTR typed;
-        Edit()->GetText(&typed);
-        const CString word = CString(typed).Trim();
+        const CString word = CString(m_typed).Trim();
         Edit()->SetFocus();
         ScriptValue::Array words = GetWords();
         if (word.IsEmpty() || words.size() >= kMostWords) return;
         words.emplace_back(word);
-        Edit()->SetText(L"");
+        m_typed.Empty();
+        Edit()->SetText(m_typed);
         SetWords(words);
         Native("reportClickAddDanmuBanWordBtn", GetWords());
     }
@@ -319,6 +324,8 @@ private:
             });
         }
     }
+
+    CString m_typed;  // stays when the popup goes
 };
 
 class DanmuSettingsPage final : public BlockedWordsPage {

@@ -309,6 +309,10 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ABlockedWordHidesItsDanmuUntilItIsTakenOf
     Rest(L"Btn_DanmuSettings");
     Click(L"danmu-blocked");
     Type((L" " + text.substr(0, 2)).c_str());
+    MoveOverVideo();
+    Advance(300);
+    Rest(L"Btn_DanmuSettings");
+    Click(L"danmu-blocked");  // what was typed is still there
     Press(VK_RETURN);
     Advance(100);
     EXPECT_FALSE(isShown());
