@@ -74,7 +74,7 @@ struct PlayStatus {
     double position = 0, duration = 0;  // seconds
     bool played = false;                // from the start of a session to its stop
     bool held = false;                  // by the host
-    bool userClosed = false;            // until it is shown again
+    bool userClosed = false;            // until the next request
     bool closing = false;               // the user's close runs right now
     bool fullVideoAd = false;           // an advertisement of type 8 plays; it leaves a tiny player no room for bars
 };

@@ -89,8 +89,7 @@ private:
 
     bool IsBlocked() const {
         const PlayStatus& status = m_player.GetPlayStatus();
-        return m_player.GetView().covers.advertisement || status.held || m_programId.IsEmpty() ||
-               m_player.GetProgram().kind == OpenType::None;  // the user has closed it
+        return m_player.GetView().covers.advertisement || status.held || status.userClosed || m_programId.IsEmpty();
     }
 
     void Show(CBoostlyWnd& page, bool show) {

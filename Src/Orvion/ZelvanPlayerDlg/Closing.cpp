@@ -36,13 +36,14 @@ bool CZelvanPlayerDlg::OnUserClose() {
 }
 
 void CZelvanPlayerDlg::RequestUserClose() {
-    if (!GetPlayStatus().userClosed) CloseByUser();
+    if (!GetPlayStatus().userClosed || m_shownAfterClose) CloseByUser();
 }
 
 void CZelvanPlayerDlg::CloseByUser() {
     if (!m_pWnd || GetPlayStatus().closing) return;
     LogInfo(L"用户主动停止播放");
     m_road->BeginUserClose();
+    m_shownAfterClose = false;
     m_geometry->HandOverWindow();
     NotifyHub(L"CloseZelvanPlayerDlgWnd");
     NotifyHub(L"CloseDialogueWebWnd");

@@ -294,9 +294,8 @@ void PlayRoad::EndHold() {
     if (std::exchange(m_status.held, false) && !m_starting) m_player.Execute(CommandId::HoldPlayback);
 }
 
-// A player that is shown plays on, and can be closed again.
+// A player that is shown plays on.
 void PlayRoad::OnWindowShown() {
-    m_status.userClosed = false;
     if (m_status.held && m_player.GetPlayState() == PLAYSTATE_PAUSED) m_player.Execute(CommandId::PlayPause);
     ReleaseHold();
     if (m_player.GetPlayState() != PLAYSTATE_STOPPED) m_playCtrl->ShowPlayerWindow(SW_SHOWNOACTIVATE);

@@ -95,6 +95,7 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
         case YWM_USERSIZED: m_modes->OnSizedByUser(); break;
         case YWM_SHOWNORHIDDEN:
             if (message.arg[0] && !m_minimizing && !GetPlayStatus().closing) {  // those show it on its way out
+                m_shownAfterClose = true;
                 m_modes->OnShown();
                 m_road->OnWindowShown();
             }

@@ -45,7 +45,7 @@ public:
     void SetHostHidden(bool hidden);
     bool IsPlayerHidden() const;
     void OnSwitchDisplayOfZelvanPlayerDlg(bool show);  // the play goes on
-    void RequestUserClose();                           // unless the user has closed it already
+    void RequestUserClose();                           // unless it is closed already
     void HoldPlayback(bool hold);
     void OpenSSO(const CString& text);
     // Keys and the wheel control the play, unless the user types a text. Answers whether the message was taken.
@@ -139,7 +139,7 @@ private:
 
     bool m_miniModeOnShow = false;
     std::optional<RECT> m_miniRect;  // layout units
-    bool m_sizing = false, m_minimizing = false;
+    bool m_sizing = false, m_minimizing = false, m_shownAfterClose = false;
     bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
     POINT m_lastMouse;
 };
