@@ -1,6 +1,6 @@
 // What a launch command asks for: what to play or open, from where, and how the player shows it. The record holds all that the
-// client's launch texts can say. The play control reads the text itself; which fields the module acts on stands at the keys in
-// SSOParam.cpp.
+// client's launch texts can say. The play control reads the text itself. The module acts on files and toasts, and on the fields
+// that are marked so at their keys in SSOParam.cpp.
 #pragma once
 
 #include "Src/Include/Services/OpenType.h"
