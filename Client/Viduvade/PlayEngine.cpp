@@ -264,7 +264,10 @@ void PlayEngine::Hold() {
 }
 
 void PlayEngine::TogglePause() {
-    if (m_state != State::Stopped) SetState(m_state == State::Playing ? State::Paused : State::Playing);
+    if (m_state == State::Stopped) return;
+    const bool pauses = m_state == State::Playing;
+    SetState(pauses ? State::Paused : State::Playing);
+    if (pauses) ReportProgress();  // the last report is up to half a second old
 }
 
 double PlayEngine::GetPosition() const {

@@ -74,9 +74,13 @@ TEST_F(PlayTest, TellsAStartAPauseAndTheEndInOrder) {
 
     Standin::AdvanceClock(1000);
     EXPECT_EQ(m_log.time, L"00:00:06/00:00:20");
+    Standin::AdvanceClock(240);
     m_media->ExecuteCommand(CommandId::PlayPause);
     Standin::AdvanceClock(5000);
-    EXPECT_LT(m_log.position, 7) << "a paused play stands still";
+    LONG milliseconds = 0;
+    m_media->GetCurrentPlayTime(&milliseconds);
+    EXPECT_LT(milliseconds, 7000) << "a paused play stands still";
+    EXPECT_NEAR(m_log.position * 1000, milliseconds, 1);
     m_media->ExecuteCommand(CommandId::PlayPause);
     EXPECT_EQ(m_log.Take(), L"2, unchecked, 1, checked");
 
