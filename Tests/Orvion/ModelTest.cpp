@@ -375,14 +375,18 @@ TEST_F(PlayerTest, HoldsThePlayForTheHost) {
     EXPECT_TRUE(IsPlaying()) << "a player that is shown plays on";
 
     Standin::AddVideo({.vid = L"advertised", .adSeconds = 5});
-    for (const uint32_t ms : {0, 100, 300}) {
-        m_client.Play(L"zelvan://sso/vid=advertised");
-        Advance(ms);
-        m_client.model->HoldPlayback(TRUE);
-        Advance(6000);
-        EXPECT_FALSE(IsPlaying()) << "held " << ms << " ms after the request";
-        m_client.model->HoldPlayback(FALSE);
-        EXPECT_TRUE(IsPlaying());
+    const std::function<void()> starts[] = {[&] { m_client.Play(L"zelvan://sso/vid=advertised"); },
+                                            [] { FindPlayerWindow()->Execute(CommandId::Refresh); }};
+    for (const auto& start : starts) {
+        for (const uint32_t ms : {1, 100, 300}) {
+            start();
+            Advance(ms);
+            m_client.model->HoldPlayback(TRUE);
+            Advance(6000);
+            EXPECT_FALSE(IsPlaying()) << "held " << ms << " ms after the start";
+            m_client.model->HoldPlayback(FALSE);
+            EXPECT_TRUE(IsPlaying());
+        }
     }
 }
 

@@ -90,6 +90,7 @@ void PlayRoad::OnProgress(LONG kind, double position, double total) {
 }
 
 void PlayRoad::OnLoading(bool on) {
+    if (on && m_status.phase == PlayPhase::Stopped) m_starting = true;  // also when the media control plays it again
     m_player.Tell(&PlayerFeature::OnLoading, on);
 }
 

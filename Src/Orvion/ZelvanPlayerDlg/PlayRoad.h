@@ -80,6 +80,6 @@ private:
     PlayStatus m_status;
     LONG m_resumeToken = 0;
     bool m_triedPlayCtrl = false, m_firstSpeedSent = false, m_ended = false;
-    bool m_starting = false;  // from a request to its session, for which a hold waits
+    bool m_starting = false;  // until the session of a play, for which a hold waits
     bool m_reopenedAfterClose = true, m_showHomeOnClose = true;
 };
