@@ -1,5 +1,4 @@
 // The detail page in the right panel, as a script page: the series with its episodes, its shop, and a viewer for pictures.
-#include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
@@ -154,7 +153,7 @@ private:
             AddRow(L"detailEpisodes", row, episode.subtitle, FormatText(L"第%d集 %s", number++, episode.subtitle), L"");
             Find(row)->SetCursor(L"hand");
             Find(row)->SetTakesMouse(TRUE);
-            OnMessage(row, YWM_CLICK, [&episode](const tagBaseArg&) { OpenZelvan(episode.launchText.c_str()); });
+            OnMessage(row, YWM_CLICK, [&episode](const tagBaseArg&) { ChooseVideo(kSeriesId, episode.vid); });
             OnEvent(row, YWE_MOUSEENTER, [this, &episode] { SetHidden(RowOf(episode, L"/plate"), false); });
             OnEvent(row, YWE_MOUSELEAVE, [this, &episode] { SetHidden(RowOf(episode, L"/plate"), &episode != m_playing); });
         }

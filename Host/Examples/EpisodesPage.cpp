@@ -1,5 +1,4 @@
 // The page of the popup over the episodes button.
-#include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/Control.h"
 #include "Host/Examples/PageColors.h"
@@ -54,7 +53,7 @@ private:
             ++count;
             SetText(name, (isSmall ? std::to_wstring(count) : GetLabel(episode, count)).c_str());
             if (episode.vid == video["vid"].Text().Str()) SetTextColor(name, kAccent);
-            OnClick(name, [text = FormatText(L"zelvan://sso/cid=%s&vid=%s", cid, episode.vid)] { OpenZelvan(text.c_str()); });
+            OnClick(name, [cid, vid = episode.vid] { ChooseVideo(cid, vid); });
         }
         const LONG rows = (count + columns - 1) / columns;
         Native("setSize", 2 * kSide + columns * (cellWidth + kGap) - kGap,

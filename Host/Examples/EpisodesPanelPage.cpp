@@ -1,5 +1,4 @@
 // The page of the episodes panel below the high-quality player's video. The bottom bar's episodes button unfolds it.
-#include "Client/Corva/Corva.h"
 #include "Client/Plexa/ScriptPage.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Host/Examples/PageColors.h"
@@ -119,7 +118,7 @@ private:
             SetText(card + L"/title", FormatText(L"第%d集 %s", number++, episode.subtitle).c_str());
             if (const auto cover = Find<IYWUrlImageStatic>(card + L"/cover"))
                 cover->SetUrl(CoverUrl(episode.subtitle, {kCover.cx * 2, kCover.cy * 2}).c_str());
-            OnMessage(card, YWM_CLICK, [&episode](const tagBaseArg&) { OpenZelvan(episode.launchText.c_str()); });
+            OnMessage(card, YWM_CLICK, [&episode](const tagBaseArg&) { ChooseVideo(kSeriesId, episode.vid); });
             OnEvent(card, YWE_MOUSEENTER, [this, card] { SetHidden(card + L"/plate", false); });
             OnEvent(card, YWE_MOUSELEAVE, [this, card] { SetHidden(card + L"/plate", true); });
         }

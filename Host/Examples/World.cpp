@@ -1,5 +1,6 @@
 #include "Host/Examples/World.h"
 
+#include "Client/Corva/Corva.h"
 #include "Client/Keyway/Control.h"
 #include "Client/Larder/LiveDetail.h"
 #include "Client/Viduvade/Control.h"
@@ -33,6 +34,17 @@ std::vector<Episode> MakeEpisodes() {
 const std::vector<Episode>& GetEpisodes() {
     static const std::vector<Episode> episodes = MakeEpisodes();
     return episodes;
+}
+
+void ChooseVideo(const std::wstring& cid, const std::wstring& vid) {
+    LONG status = PLAYSTATE_STOPPED;
+    CComBSTR playing;
+    const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl();
+    if (media && media->GetVid(&playing) == S_OK) media->GetPlayStatus(&status);
+    if (status != PLAYSTATE_STOPPED && playing.Text() == vid)
+        media->Play();
+    else
+        OpenZelvan(FormatText(L"zelvan://sso/cid=%s&vid=%s", cid, vid).c_str());
 }
 
 void BuildExampleWorld() {

@@ -16,6 +16,8 @@ struct Episode {
     std::wstring cover, launchText;
 };
 const std::vector<Episode>& GetEpisodes();
+// What a click in a list of videos does. The one that plays goes on.
+void ChooseVideo(const std::wstring& cid, const std::wstring& vid);
 
 void BuildExampleWorld();
 

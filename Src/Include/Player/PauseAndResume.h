@@ -1,4 +1,4 @@
-// For windows under which the video rests. The media control has only one command for both ways.
+// The media control has only one command for both ways.
 #pragma once
 
 #include "Src/Include/Player/PlayerWindow.h"

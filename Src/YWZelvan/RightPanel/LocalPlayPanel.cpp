@@ -4,6 +4,7 @@
 #include "Src/Include/Dialogs/OpenVideoFile.h"
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/PlayStat/ClickReports.h"
+#include "Src/Include/Player/PauseAndResume.h"
 #include "Src/Include/Services/PathUtils.h"
 #include "Src/YWZelvan/RightPanel/QuestionDlg.h"
 
@@ -98,7 +99,12 @@ void CLocalPlayPanel::CreateList() {
     m_list.SetItemTemplate(kRow);
     m_list.SetScrollStep(kScrollStep);
     m_list.WhenRowShown([this](int row, IYWElement* frame) { FillRow(row, frame); });
-    m_list.WhenClickedInRow(L"list_item_btn_name", [this](int row) { m_programs.SwitchProgram(row); });
+    m_list.WhenClickedInRow(L"list_item_btn_name", [this](int row) {
+        if (Plays(row))
+            ResumeIfPaused(m_player);
+        else
+            m_programs.SwitchProgram(row);
+    });
     m_list.WhenClickedInRow(L"list_item_btn_delete", [this](int row) { DeleteRow(row); });
     m_list.WhenHotRowChanged([this](int row, int before) {
         m_hotRow = row;
@@ -111,7 +117,7 @@ void CLocalPlayPanel::CreateList() {
 void CLocalPlayPanel::FillRow(int row, IYWElement* frame) {
     if (row >= m_programs.GetCount()) return;  // the list has yet to hear of its new length
     const CLocalProgramList::Program& program = m_programs.GetProgram(row);
-    const bool plays = m_showsPlayingMark && row == m_programs.GetCurrent(), isHot = row == m_hotRow;
+    const bool plays = Plays(row), isHot = row == m_hotRow;
 
     CQJYWPlainButton name(frame, L"list_item_btn_name");
     name.SetText(program.name);

@@ -22,6 +22,7 @@ public:
 
 private:
     void CreateList();
+    bool Plays(int row) const { return m_showsPlayingMark && row == m_programs.GetCurrent(); }
     void FillRow(int row, IYWElement* frame);
     void Refresh();
     void DeleteRow(int row);

@@ -43,6 +43,11 @@ protected:
         m_media->GetVid(&vid);
         return vid.Text();
     }
+    int Second() {
+        LONG milliseconds = 0;
+        m_media->GetCurrentPlayTime(&milliseconds);
+        return milliseconds / 1000;
+    }
     LONG Volume() {
         LONG volume = -1;
         m_media->GetVolume(&volume);

@@ -20,11 +20,6 @@ protected:
         change(film);
         Standin::AddVideo(film);
     }
-    int Second() {
-        LONG milliseconds = 0;
-        m_media->GetCurrentPlayTime(&milliseconds);
-        return milliseconds / 1000;
-    }
     LONG SliderHeight() { return Height(RectOf(L"Frame_NormalProgressSliderBar")); }
     POINT PointOf(int second) { return PointOnSlider(*this, second); }
 };

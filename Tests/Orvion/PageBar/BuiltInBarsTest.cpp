@@ -16,11 +16,6 @@ protected:
     }
 
     POINT OnSlider(int percent) { return {RectOf(L"Track").left + Width(RectOf(L"Track")) * percent / 100, CenterOf(kSlider).y}; }
-    double Second() {
-        LONG time = 0;
-        m_media->GetCurrentPlayTime(&time);
-        return time / 1000.0;
-    }
 };
 
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ADragSeeksAtItsEndAndKeepsTheBars) {

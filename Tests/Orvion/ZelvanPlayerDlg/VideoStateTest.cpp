@@ -17,11 +17,6 @@ protected:
         m_media->Seek(100);
         Advance(2000);
     }
-    int Second() {
-        LONG milliseconds = 0;
-        m_media->GetCurrentPlayTime(&milliseconds);
-        return milliseconds / 1000;
-    }
     const wchar_t* Input() { return business::UseHighQualityPlayer() ? L"DanmuEdit" : L"edtBulletCurtain"; }
 
     const std::wstring m_file = L"zelvan://playlocal/file=" + base::GetModuleFolder().Str() + L"Orvion.dll";

@@ -24,6 +24,14 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, EpisodesAreChosenAndFollowEachOther) {
     Click(L"episode-a0014");
     Advance(300);
     EXPECT_EQ(business::ZV_GetTitle(), L"群山之间 第3集");
+    m_media->SeekToTime(60'000);
+    for (const bool paused : {false, true}) {
+        if (paused) m_media->Pause();
+        Click(L"episode-a0014");
+        Advance(300);
+        EXPECT_TRUE(IsPlaying());
+        EXPECT_GE(Second(), 60) << "a click on the episode that plays does not begin it anew";
+    }
     const RECT row = RectOf(L"episode-a0014");
     Execute(CommandId::FullScreen);
     Execute(CommandId::LeaveFullScreen);

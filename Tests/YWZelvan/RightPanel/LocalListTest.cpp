@@ -80,6 +80,13 @@ TEST_IN_BOTH_PLAYERS(LocalListTest, ListsTheFoldersVideosWithTheirDurationsAndPl
     EXPECT_THAT(Rows(), ElementsAre(L"a.mp4 100:00:00", L"> B 100% & 山.MKV 01:02:05", L"link.URL"));
     EXPECT_THAT(TakeRecords(L"BeginGetMediaInfo"), IsEmpty()) << "the folder is not read again";
     EXPECT_THAT(changes.values, ElementsAre(L"a.mp4", L"B 100% & 山.MKV"));
+    m_media->SeekToTime(60'000);
+    for (const bool paused : {false, true}) {
+        if (paused) m_media->Pause();
+        ClickInRow(1, L"list_item_btn_name");
+        EXPECT_TRUE(IsPlaying());
+        EXPECT_GE(Second(), 60) << "a click on the file that plays does not begin it anew";
+    }
     ClickInRow(2, L"list_item_btn_name");
     EXPECT_THAT(TakeRecords(L"OpenZelvan"),
                 ElementsAre(testing::StartsWith(L"zelvan://sso/localvideo="), testing::StartsWith(L"zelvan://playlocal/file=")));
