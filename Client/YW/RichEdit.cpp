@@ -103,7 +103,7 @@ void RichEditElement::Edit(const std::function<void()>& change, bool isTyping) {
     if (m_editing) return change();
     if (!isTyping || !m_typing) {
         if (m_undo.size() == kStepsToUndo) m_undo.erase(m_undo.begin());
-        m_undo.push_back({m_content, m_caret, m_anchor});
+        m_undo.push_back({m_content, m_caret, m_anchor, m_bySight});
     }
     m_redo.clear();
     m_editing = true;
@@ -123,10 +123,11 @@ void RichEditElement::Insert(std::wstring_view text, bool isTyping) {
 
 void RichEditElement::GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart) {
     if (moments.empty()) return;
-    counterpart.push_back({m_content, m_caret, m_anchor});
+    counterpart.push_back({m_content, m_caret, m_anchor, m_bySight});
     m_content = std::move(moments.back().content);
     m_caret = moments.back().caret;
     m_anchor = moments.back().anchor;
+    m_bySight = moments.back().bySight;
     moments.pop_back();
     m_typing = false;
     ShowCaret();
@@ -319,8 +320,26 @@ RichEditElement::Range RichEditElement::GetWord(size_t place) const {
     return word;
 }
 
-void RichEditElement::MoveCaret(size_t place, bool select) {
+// In a line with both directions of writing, what stands between two places on the screen may stand elsewhere in the text.
+RichEditElement::Range RichEditElement::GetSelection() const {
+    const Range ends = GetEnds();
+    if (!m_bySight || ends.IsEmpty()) return ends;
+    const std::vector<CharacterPlace> places = PlaceCharacters(GetBlock());
+    const auto [left, right] = std::minmax(places[m_caret].caret.x, places[m_anchor].caret.x);
+    const LONG line = places[m_caret].caret.y;
+    if (places[m_anchor].caret.y != line) return ends;
+    Range seen{m_content.text.size(), 0};
+    for (size_t place = 0; place < m_content.text.size(); ++place) {
+        const RECT& letter = places[place].letter;
+        const LONG middle = (letter.left + letter.right) / 2;
+        if (letter.top == line && left <= middle && middle < right) seen = {std::min(seen.from, place), place + 1};
+    }
+    return seen.from < seen.to ? seen : ends;
+}
+
+void RichEditElement::MoveCaret(size_t place, bool select, bool bySight) {
     m_caret = place;
+    m_bySight = bySight;
     if (!select) m_anchor = place;
     m_typing = false;
     ShowCaret();
@@ -360,10 +379,10 @@ HRESULT RichEditElement::HandleMessage(IYWElement* target, tagBaseArg* message, 
         case YWM_LBUTTONDOWN:
             SetFocus();
             m_wordTaken = false;
-            MoveCaret(FindPlace(*message, Nearest::Edge), GetKeyState(VK_SHIFT) < 0);
+            MoveCaret(FindPlace(*message, Nearest::Edge), GetKeyState(VK_SHIFT) < 0, /*bySight=*/true);
             break;
         case YWM_MOUSEMOVE:
-            if (IsPressed() && !m_wordTaken) MoveCaret(FindPlace(*message, Nearest::Edge), true);
+            if (IsPressed() && !m_wordTaken) MoveCaret(FindPlace(*message, Nearest::Edge), true, /*bySight=*/true);
             break;
         case YWM_LBUTTONDBLCLK: {
             const Range word = GetWord(FindPlace(*message, Nearest::Character));
@@ -428,12 +447,12 @@ bool RichEditElement::HandleKey(int key) {
         case VK_LEFT:
         case VK_RIGHT: {
             const bool right = key == VK_RIGHT, leavesSelection = !selection.IsEmpty() && !shift;
-            const Range across = leavesSelection ? selection : Range{0, end};
+            const Range across = leavesSelection ? GetEnds() : Range{0, end};
             const bool forward = right != IsFurtherOn(places[across.from], places[across.to]);
-            MoveCaret(leavesSelection ? (forward ? selection.to : selection.from)
+            MoveCaret(leavesSelection ? (forward ? across.to : across.from)
                       : control       ? (forward ? findWordBehind() : findWordBefore())
                                       : FindBeside(m_caret, right, places),
-                      shift);
+                      shift, /*bySight=*/!control);
             return true;
         }
         case VK_HOME: MoveCaret(0, shift); return true;

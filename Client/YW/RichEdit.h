@@ -56,9 +56,11 @@ private:
     struct Moment {
         Content content;
         size_t caret, anchor;
+        bool bySight;
     };
 
-    Range GetSelection() const { return {std::min(m_caret, m_anchor), std::max(m_caret, m_anchor)}; }
+    Range GetEnds() const { return {std::min(m_caret, m_anchor), std::max(m_caret, m_anchor)}; }
+    Range GetSelection() const;
     Range GetWord(size_t place) const;
     size_t CountObjects(Range range) const;
     void Replace(Range range, std::wstring_view text, const REOBJECT* object = nullptr);
@@ -68,7 +70,7 @@ private:
     void GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart);
 
     bool HandleKey(int key);
-    void MoveCaret(size_t place, bool select);
+    void MoveCaret(size_t place, bool select, bool bySight = false);
     void Delete(Range range);
     void Copy(DWORD operation);
     void Accept(IDataObject* data, DWORD operation);  // what is pasted or dropped
@@ -85,7 +87,8 @@ private:
 
     Content m_content;
     size_t m_limit = SIZE_MAX;
-    size_t m_caret = 0, m_anchor = 0;  // the text between them is selected
+    size_t m_caret = 0, m_anchor = 0;  // what stands between them is selected
+    bool m_bySight = false;            // between them on the screen, else in the text
     std::vector<Moment> m_undo, m_redo;
     bool m_editing = false;
     bool m_wordTaken = false;  // by a double click; a shaking hand does not lose it

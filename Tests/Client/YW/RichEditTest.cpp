@@ -160,6 +160,35 @@ TEST_F(RichEditTest, ArrowsAndClicksGoByWhatIsSeenInAnyDirectionOfWriting) {
     EXPECT_EQ(Text(), L"ab  cd");
 }
 
+TEST_F(RichEditTest, SelectsWhatThePointerOrTheCaretHasPassedOnTheScreen) {
+    const struct {
+        std::wstring text;
+        size_t from, to;  // places on the screen, from the left
+        std::wstring left;
+    } cases[] = {
+        {L"ab שלום cd", 3, 5, L"ab של cd"}, {L"ab שלום cd", 5, 7, L"ab ום cd"}, {L"ab שלום cd", 7, 5, L"ab ום cd"},
+        {L"ab שלום cd", 1, 5, L"a cd"},     {L"好的مرحبا", 2, 4, L"好的مرح"},   {L"שלום", 0, 1, L"שלו"},
+    };
+    for (const auto& [text, from, to, left] : cases) {
+        edit->SetText(text.c_str());
+        for (LONG before = INT_MAX; CaretX() < before; Press(VK_LEFT)) before = CaretX();
+        std::vector<LONG> places;
+        for (size_t i = 0; i <= text.size(); ++i, Press(VK_RIGHT)) places.push_back(CaretX());
+
+        Advance(1000);  // else it is a double click
+        Drag(POINT{places[from], 22}, POINT{places[to], 22});
+        Press(VK_DELETE);
+        EXPECT_EQ(Text(), left) << ToUtf8(text) << from << to;
+
+        Control('Z');
+        Advance(1000);
+        Click(POINT{places[from], 22});
+        for (size_t i = from; i != to; i < to ? ++i : --i) PressWith(VK_SHIFT, from < to ? VK_RIGHT : VK_LEFT);
+        Press(VK_DELETE);
+        EXPECT_EQ(Text(), left) << ToUtf8(text) << from << to;
+    }
+}
+
 TEST_F(RichEditTest, TextWithCodesBecomesObjects) {
     struct {
         const wchar_t *text, *shown;
