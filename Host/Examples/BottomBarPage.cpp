@@ -189,6 +189,7 @@ private:
 
         SetHidden(L"Thumb", !m_seeks);
         if (const auto slider = Find(kSlider)) slider->SetCursor(m_seeks ? L"hand" : L"arrow");
+        if (!m_seeks) Native("hideProgressTips");  // such as between two videos
         ShowSlider();
         DanmuBarPage::Refresh();
     }

@@ -114,6 +114,16 @@ TEST_IN_BOTH_PLAYERS(ProgressPreviewTest, StaysOnTheScreenWhenThePlayerSticksOut
     EXPECT_EQ(RectOf(kTip).left, 0);
 }
 
+TEST_IN_BOTH_PLAYERS(ProgressPreviewTest, GoesWithItsVideo) {
+    PlayWith(Description(Format(40001, L"f1")));
+    Standin::AddVideo({.vid = L"next", .duration = kDuration});
+    PointAt(500);
+    ASSERT_TRUE(IsShown(kTip));
+    Play(L"zelvan://sso/vid=next");
+    Advance(1000);
+    EXPECT_FALSE(IsShown(kTip));
+}
+
 TEST_F(ProgressPreviewTest, UnusableDescriptionsLeaveTheTimeAlone) {
     const std::wstring good = Format(40001, L"f1");
     std::wstring many;
