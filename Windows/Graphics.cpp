@@ -129,6 +129,10 @@ private:
         LeaveRoomForObjects(attributes, characters, shape.objects);
         pango_layout_set_attributes(layout, attributes);
         pango_attr_list_unref(attributes);
+        // For Hebrew or Arabic Pango turns the sides round. A single line keeps to the column in which it stands.
+        const bool runsLeft =
+            pango_layout_line_get_resolved_direction(pango_layout_get_line_readonly(layout, 0)) == PANGO_DIRECTION_RTL;
+        if (shape.singleLine && runsLeft) pango_layout_set_alignment(layout, kAlignments[2 - static_cast<int>(shape.align)]);
         if (shape.height >= 0) {
             // Newer versions of Pango leave it out of the dots.
             for (PangoLayoutRun* run : RunsOf(pango_layout_get_lines(layout))) {

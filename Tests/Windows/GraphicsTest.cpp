@@ -71,6 +71,8 @@ TEST(Graphics, TextsAreDrawnWhereTheyWereMeasured) {
         {"centred", {.text = L"ab", .width = 200, .align = TextAlign::Center}, 90, 110, 1},
         {"right", {.text = L"ab", .width = 200, .align = TextAlign::Right}, 182, 200, 1},
         {"right with dots", {.text = L"ab", .width = 200, .endEllipsis = true, .align = TextAlign::Right}, 182, 200, 1},
+        {"Hebrew", {.text = L"אב", .width = 200, .endEllipsis = true}, 0, 18, 1},
+        {"Hebrew at the right", {.text = L"אב", .width = 200, .endEllipsis = true, .align = TextAlign::Right}, 182, 200, 1},
     };
     constexpr int kSlack = 15;  // a character and its bearings
     for (auto [name, block, left, right, lines] : cases) {
