@@ -169,7 +169,7 @@ void DanmuBarPage::FitInput() {
 bool DanmuBarPage::IsInUse() {
     CComPtr<IYWElement> focused;
     if (const auto window = WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
-    return (focused == Find(kEdit) && !GetTyped().Trim().IsEmpty()) || BarPage::IsInUse();
+    return (focused && focused == Find(kEdit)) || BarPage::IsInUse();
 }
 
 CString DanmuBarPage::GetTyped() const {

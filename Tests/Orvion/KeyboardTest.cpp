@@ -11,10 +11,13 @@ protected:
 
     void StartWriting(const wchar_t* text) {
         Play(kFirstEpisode);
+        ClickInput();
+        Type(text);
+    }
+    void ClickInput() {
         MoveOverVideo();
         if (!business::UseHighQualityPlayer() && IsShown(L"btnShowBulletEdit")) Click(L"btnShowBulletEdit");
         Click(Input());
-        Type(text);
     }
     const wchar_t* Input() { return business::UseHighQualityPlayer() ? L"DanmuEdit" : L"edtBulletCurtain"; }
     bool IsFullScreen() { return PlayerRect() == MonitorRect(); }
@@ -67,6 +70,22 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, AChoiceForTheDanmuLeavesTheKeysWithItUntilItI
     Type(L" ");
     EXPECT_FALSE(IsPlaying());
     EXPECT_EQ(TextOf(Input()), L"");
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, AnInputWithTheKeysStaysAlsoBeforeTheFirstLetter) {
+    Play(kFirstEpisode);
+    Press(VK_RETURN);
+    Advance(1000);
+    ClickInput();
+    MoveOverVideo();
+    Advance(10'000);
+    EXPECT_TRUE(IsShown(Input()));
+    Type(L"a");
+    EXPECT_EQ(TextOf(Input()), L"a");
+    Press(VK_BACK);
+    Click(CenterOf(L"PlayerContainer"));
+    Advance(10'000);
+    EXPECT_FALSE(IsShown(Input()));
 }
 
 TEST_IN_BOTH_PLAYERS(KeyboardTest, OnePressIsOneChangeHoweverLongItIsHeld) {

@@ -50,10 +50,7 @@ bool CCtrlWndBottomController::IsMouseOnInput() const {
 }
 
 bool CCtrlWndBottomController::IsUserWriting() const {
-    if (GetFocus() != GetBarWindowHwnd()) return false;
-    CComBSTR text;
-    if (const auto edit = QueryFor<IYWRichEdit>(GetFocusedElement())) edit->GetText(&text);
-    return !CString(text).Trim().IsEmpty();
+    return GetFocus() == GetBarWindowHwnd() && QueryFor<IYWRichEdit>(GetFocusedElement());
 }
 
 void CCtrlWndBottomController::OnSetExtendWndHeight(LONG height) {
