@@ -56,7 +56,7 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
     EXPECT_EQ(ShownBars(), "");
 }
 
-TEST_F(FloatingBarsTest, StayUntilABegunDanmuIsGone) {
+TEST_F(FloatingBarsTest, StayWhileADanmuIsWritten) {
     PlayInFullScreen();
     MoveOverVideo();
     Click(L"btnShowBulletEdit");
@@ -65,7 +65,7 @@ TEST_F(FloatingBarsTest, StayUntilABegunDanmuIsGone) {
     Advance(20'000);
     m_media->RequestBars(BARS_HIDE);
     EXPECT_EQ(ShownBars(), "topbottom");
-    Press(VK_BACK);
+    Click(CenterOf(L"PlayerContainer"));  // the keys are the player's again
     Advance(3000);
     EXPECT_EQ(ShownBars(), "");
 }
