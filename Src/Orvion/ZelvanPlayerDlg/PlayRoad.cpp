@@ -97,7 +97,8 @@ void PlayRoad::PlayVideo(const CString& launchText) {
     }
     LogInfo(L"%s", launchText);
     const CString text = MakeLocalCommand(launchText);
-    const PlayRequest request{text, SSOParam::Parse(text)};
+    PlayRequest request{text, SSOParam::Parse(text)};
+    request.param.localFile.Replace(L"/", L"\\");  // the host may write either
     if (const CString problem = FindProblem(request); !problem.IsEmpty()) {
         CHintDlg box(m_player.GetHwnd(), problem, L"Zelvan", CHintDlg::WarningIcon | CHintDlg::Ok);
         box.AdjustLayout(0);

@@ -145,10 +145,14 @@ TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
 }
 
 TEST_F(LocalListTest, ARowWhoseFileIsGoneChangesNothingAndCanBeRemoved) {
-    PlayAmongThree(L"a.mp4");
+    PlayAmongThree(L"b.mp4");
+    Play((L"zelvan://playlocal/file=" + FromUtf8(NativePath(PathOf(L"a.mp4")))).c_str());
     DeleteFileW(PathOf(L"c.mp4"));
     Helpers::Timer user;
-    user.Start(100, [&] { Press(VK_ESCAPE); });
+    user.Start(100, [&] {
+        EXPECT_EQ(TextOf(L"staticContent"), L"无法播放：找不到文件 " + PathOf(L"c.mp4").Str()) << "no slashes";
+        Press(VK_ESCAPE);
+    });
     ClickInRow(2, L"list_item_btn_name");
     EXPECT_THAT(Rows(), ElementsAre(L"> a.mp4 00:01:00", L"b.mp4 00:01:00", L"c.mp4 00:01:00"));
     ClickInRow(2, L"list_item_btn_delete");
