@@ -12,6 +12,7 @@ namespace {
 constexpr SIZE kCover{128, 72};
 constexpr LONG kHeight = 156, kCardWidth = kCover.cx + 12, kCardHeight = 108;
 constexpr int kTinyWindow = 2;
+constexpr LONG kRestless = 4;  // by so many pixels a resting hand moves the pointer
 
 // clang-format off
 #define ARROW(side) \
@@ -31,6 +32,7 @@ constexpr ElementLayout kPage{.name = L"EpisodesPanelPage", .fillParent = true, 
     {.kind = Kind::Button, .name = L"episodesOn", .anchor = Anchor::TopRight, .size = {16, 30},
      .margin = {0, 67, 6, 0}, .images = ARROW(L"right"), .cursor = L"hand"},
     {.name = L"episodesCards", .anchor = Anchor::TopLeftToRight, .size = {0, kCardHeight}, .margin = {24, 40, 24, 0}},
+    {.name = L"episodesShield", .fillParent = true, .hidden = true, .takesMouse = true},
 }};
 #undef ARROW
 
@@ -55,6 +57,14 @@ private:
         Observe("OrvionStartPlay", [this](const CString&) { After(0, [this] { FollowPlay(); }); });
         Observe("CloseZelvanPlayerDlgWnd", [this](const CString&) { FoldAtOnce(); });
         OnClick(L"episodesFold", [this] { Unfold(false); });
+        // At the screen's lower edge the page unfolds under the pointer. Until that moves, a click still means the bar's button.
+        OnMessage(L"episodesShield", YWM_CLICK, [this](const tagBaseArg&) { Unfold(false); });
+        OnMessage(L"episodesShield", YWM_MOUSEMOVE, [this](const tagBaseArg&) {
+            POINT pointer;
+            GetCursorPos(&pointer);
+            if (std::max(std::abs(pointer.x - m_clicked.x), std::abs(pointer.y - m_clicked.y)) > kRestless)
+                SetHidden(L"episodesShield", true);
+        });
         OnClick(L"episodesBack", [this] { ScrollTo(m_first - CountFitting()); });
         OnClick(L"episodesOn", [this] { ScrollTo(m_first + CountFitting()); });
         OnMessage(L"EpisodesPanelPage", YWM_MOUSEWHEEL,
@@ -88,6 +98,8 @@ private:
     void Unfold(bool unfold) {
         if (unfold && !FindPlaying()) return;
         SetUnfolded(unfold);
+        SetHidden(L"episodesShield", !unfold);
+        GetCursorPos(&m_clicked);
         if (unfold) FollowPlay();
         AskForHeight(++m_turn, 8);
     }
@@ -151,6 +163,7 @@ private:
     }
 
     bool m_unfolded = false;
+    POINT m_clicked;  // where the pointer was when it last folded or unfolded
     int m_first = 0, m_turn = 0;
 };
 

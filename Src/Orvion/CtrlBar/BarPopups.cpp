@@ -263,7 +263,7 @@ private:
     // A popup does not follow its button.
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         SetOnScreen(view.onScreen);
-        if (view.window != before.window || view.mode != before.mode) CloseOpenPopup();
+        if (view.window != before.window || view.video != before.video || view.mode != before.mode) CloseOpenPopup();
     }
     void OnNewPlay(const PlayRequest&) override {
         const std::pair kind{m_player.GetProgram().IsLive(), m_player.GetProgram().IsLocal()};

@@ -143,6 +143,35 @@ TEST_IN_HIGH_QUALITY(PlayListTest, ThePageHearsOfSizingAndMaximising) {
     EXPECT_FALSE(IsShown(L"PlayListFrame"));
 }
 
+TEST_IN_HIGH_QUALITY(PlayListTest, ASecondClickAtTheSamePlaceFoldsThePageWhereverTheWindowStands) {
+    BuildExampleWorld();
+    Recreate();
+    Play(kFirstEpisode);
+    for (const LONG roomBelow : {100, 0}) {
+        for (const uint32_t pause : {50, 3000}) {
+            SCOPED_TRACE(testing::Message() << roomBelow << " pixels below, after " << pause << " ms");
+            Place(Limit() - roomBelow - 600, Limit() - roomBelow);
+            MoveOverVideo();
+            const POINT button = CenterOf(L"btnVideoBrief");
+            Click(button);
+            Advance(pause);
+            Click(button);
+            Advance(3000);
+            EXPECT_EQ(PlayerRect(), m_before);
+            EXPECT_EQ(Vid(), L"a0012");
+        }
+    }
+    MoveOverVideo();
+    const POINT button = CenterOf(L"btnVideoBrief");
+    Click(button);
+    Advance(3000);
+    EXPECT_TRUE(IsAbsent(L"VideoSeriesSelectWnd")) << "the popup of the button that has moved";
+    Hover(L"episodesFold");
+    Click(button);
+    Advance(500);
+    EXPECT_NE(Vid(), L"a0012") << "the pointer has come to this episode";
+}
+
 TEST_IN_HIGH_QUALITY(PlayListTest, TheBarsButtonUnfoldsTheBuiltInPage) {
     BuildExampleWorld();
     Recreate();
