@@ -276,7 +276,7 @@ TEST_F(PlayerTest, HandsObjectsOfThePlayControlToTheHost) {
 }
 
 TEST_IN_BOTH_PLAYERS(PlayerTest, PlaysAFileThatIsDroppedOnTheVideoOrABar) {
-    const auto dropAndGetTitle = [this](const CString& path, const wchar_t* part = L"PlayerContainer") {
+    const auto dropAndGetTitle = [this](const CString& path, Name part = L"PlayerContainer") {
         Standin::DropFiles(WindowFromPoint(CenterOf(part)), {path.Str()});
         Advance(300);
         return Standin::GetWindowState(PlayerWindow()).title;

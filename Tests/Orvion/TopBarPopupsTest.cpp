@@ -28,12 +28,12 @@ protected:
         Hover(POINT{PlayerRect().left + 50 + 10 * (++m_moves % 2), PlayerRect().bottom - 150});
         Advance(400);
     }
-    void RestOn(const wchar_t* button) {
+    void RestOn(Target button) {
         Leave();
         Hover(button);
         Advance(900);
     }
-    SIZE SizeOf(const wchar_t* name) { return {Width(RectOf(name)), Height(RectOf(name))}; }
+    SIZE SizeOf(Name name) { return {Width(RectOf(name)), Height(RectOf(name))}; }
     std::wstring PageUrl() { return FindWebView(L"share.example")->GetUrl().Str(); }
 
     int m_moves = 0;

@@ -15,7 +15,7 @@ protected:
     }
 
     // All of a box that cannot be changed.
-    std::wstring CopyFrom(const wchar_t* box) {
+    std::wstring CopyFrom(Target box) {
         Click(box);
         Type(L"x");
         PressWith(VK_CONTROL, 'A');
@@ -24,13 +24,13 @@ protected:
     }
 
     // Chooses an item that opens a sheet, reads its boxes and closes it with the key, or else with its button.
-    Texts ReadSheet(EventValues click, const wchar_t* item, std::vector<int> boxes, int key = 0) {
+    Texts ReadSheet(EventValues click, Name item, std::vector<int> boxes, int key = 0) {
         Texts texts;
         InMenu(click, [&] {
             for (const UINT message : {WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP}) Standin::SendMouse(message, CenterOf(item));
             m_timer = SetTimer(nullptr, 0, 50, [&](UINT_PTR) {
                 KillTimer(nullptr, m_timer);
-                for (const int id : boxes) texts.push_back(CopyFrom(FormatText(L"control%d", id).c_str()));
+                for (const int id : boxes) texts.push_back(CopyFrom({FormatText(L"control%d", id).c_str(), item.where}));
                 if (key) Press(key);
                 if (!IsAbsent(L"SheetOk")) {
                     EXPECT_FALSE(key) << "leaves the sheet open while a box has the keyboard";

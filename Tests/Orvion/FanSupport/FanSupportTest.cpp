@@ -22,7 +22,7 @@ protected:
                      Height(window) - Height(video) + height, SWP_NOZORDER);
     }
     // From the video's lower right corner.
-    RECT PlaceOf(const wchar_t* name) { return Moved(RectOf(name), -View().video.right, -View().video.bottom); }
+    RECT PlaceOf(Name name) { return Moved(RectOf(name), -View().video.right, -View().video.bottom); }
     static CComPtr<WebView> GiftPage() { return Standin::FindWebView(L"fans.example/gifts?pid=concert"); }
     static CComPtr<WebView> EffectPage() { return Standin::FindWebView(L"fans.example/effects?pid=concert"); }
 };

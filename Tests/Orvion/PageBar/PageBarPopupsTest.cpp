@@ -201,7 +201,7 @@ protected:
         Play(kFirstEpisode);
         MoveOverVideo();
     }
-    void Rest(const wchar_t* element) {
+    void Rest(Target element) {
         Hover(element);
         Advance(300);
     }

@@ -24,9 +24,9 @@ protected:
         RightClick(POINT{player.left + 60, (player.top + player.bottom) / 2});
         EXPECT_FALSE(user.IsRunning()) << "no menu";
     }
-    void Choose(const wchar_t* item, const wchar_t* in = nullptr) {
+    void Choose(Target item, std::initializer_list<Target> in = {}) {
         WithMenu([&] {
-            if (in) Hover(in);
+            for (const Target& menu : in) Hover(menu);
             Click(item);
         });
     }
@@ -46,11 +46,11 @@ protected:
 
 TEST_IN_BOTH_PLAYERS(ContextMenuTest, ItsItemsDoWhatTheySay) {
     float rate = 0;
-    Choose(L"IDS_MULTI_SPEED_1P5X", L"IDS_MULTI_SPEED");
+    Choose(L"IDS_MULTI_SPEED_1P5X", {L"IDS_MULTI_SPEED"});
     m_media->GetPlayRate(&rate);
     EXPECT_EQ(rate, 1.5);
     LONG ratio = 0;
-    Choose(L"IDS_SS_VIDEO_4X3", L"IDS_SETUPSCREENT");
+    Choose(L"IDS_SS_VIDEO_4X3", {L"IDS_SETUPSCREENT"});
     m_media->GetVideoScaleMode(&ratio);
     EXPECT_EQ(ratio, VIDEOSCALE_4X3);
 

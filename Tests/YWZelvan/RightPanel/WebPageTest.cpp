@@ -171,7 +171,7 @@ TEST_P(WebPanelTest, TheMusicClientIsDownloadedOnlyAfterAYes) {
         base::WriteFileToString(base::GetExeFolder() + program, "");
     HubEar modal(L"NewModalWindow");
     Play(kFirst);
-    const auto answer = [&](const wchar_t* button) {
+    const auto answer = [&](Target button) {
         Standin::PostTask([=, this] {
             EXPECT_EQ(TextOf(L"static_content"), L"a b");
             EXPECT_EQ(TextOf(L"btn_ok"), L"下载客户端");

@@ -51,9 +51,9 @@ protected:
         const RECT strip = RectOf(L"scroll_pic_collection");
         Click(POINT{strip.left + inView * 90 + 35, strip.top + 40});
     }
-    void Slide(const wchar_t* slider, bool toEnd) {
+    void Slide(Name slider, bool toEnd) {
         const RECT rect = RectOf(slider);
-        Drag(slider, POINT{toEnd ? rect.right : rect.left, rect.top});
+        Drag(CenterOf(slider), POINT{toEnd ? rect.right : rect.left, rect.top});
     }
     SIZE BoxSize() { return CQJYWElement<IYWFrame>(Find(L"PicWholeFrm")).GetSize(); }
     static std::wstring Clicked(const std::wstring& element) {

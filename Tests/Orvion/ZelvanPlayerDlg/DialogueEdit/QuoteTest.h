@@ -82,7 +82,7 @@ protected:
         Advance(200);
     }
     // Scrolls the line into view and clicks its mark or its text.
-    void Pick(int line, const wchar_t* button = L"list_item_btn_Sel") {
+    void Pick(int line, Name button = L"list_item_btn_Sel") {
         const auto list = Find<IYWListView>(L"DialogueTextList");
         ASSERT_TRUE(list);
         list->EnsureItemVisible(line, 0);
@@ -103,7 +103,7 @@ protected:
         }
         return tiles;
     }
-    void Generate(const wchar_t* button = L"Btn_generatePic") {
+    void Generate(Target button = L"Btn_generatePic") {
         Advance(600);
         Click(button);
         Advance(200);

@@ -45,7 +45,7 @@ protected:
         Advance(2);
         EXPECT_EQ(Said(), L"");
     }
-    bool IsInVideo(const wchar_t* name) {
+    bool IsInVideo(Name name) {
         const RECT rect = RectOf(name), video = View().video;
         RECT inside;
         return IntersectRect(&inside, &rect, &video) && inside == rect;

@@ -21,7 +21,7 @@ protected:
         Size(900, 500);
         return !IsAbsent(kPendant);
     }
-    POINT CornerOf(const wchar_t* name) { return {RectOf(name).left, RectOf(name).top}; }
+    POINT CornerOf(Name name) { return {RectOf(name).left, RectOf(name).top}; }
     void ShowSingle(BOOL show = TRUE) { m_client.model->ShowSingleWndModeTips(show); }
 };
 

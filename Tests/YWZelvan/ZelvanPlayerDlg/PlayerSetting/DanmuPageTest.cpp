@@ -152,7 +152,7 @@ TEST_F(DanmuPageTest, AWaitingReportOutlivesThePlayer) {
 
 TEST_F(DanmuPageTest, TheWheelGoesFromLevelToLevel) {
     OpenPage();
-    const auto turn = [this](const wchar_t* slider, int notches) {
+    const auto turn = [this](Name slider, int notches) {
         for (int done = 0; done < std::abs(notches); ++done)
             Standin::SendMouse(WM_MOUSEWHEEL, Along(slider, 0.5), notches > 0 ? 120 : -120);
     };

@@ -20,7 +20,7 @@ protected:
         m_media->GetPlayRate(&rate);
         return rate;
     }
-    bool HasAccentText(const wchar_t* name) {
+    bool HasAccentText(Name name) {
         const RECT rect = RectOf(name);
         const auto desktop = Standin::ComposeDesktop();
         for (LONG y = rect.top; y < rect.bottom; ++y)

@@ -32,7 +32,7 @@ protected:
     RECT PopupRect() { return RectOf(business::UseHighQualityPlayer() ? L"PlayerSettingHighQuality" : L"PlayerSetting"); }
 
     // The place in a slider at that share of its thumb's way.
-    POINT Along(const wchar_t* slider, double share) {
+    POINT Along(Name slider, double share) {
         const RECT rect = RectOf(slider);
         return {rect.left + 5 + static_cast<LONG>(share * (Width(rect) - 10)), CenterOf(slider).y};
     }
