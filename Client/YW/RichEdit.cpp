@@ -114,11 +114,14 @@ void RichEditElement::Edit(const std::function<void()>& change, bool isTyping) {
     RaiseEvent(YWE_EDITCHANGED);
 }
 
-void RichEditElement::Insert(std::wstring_view text, bool isTyping) {
+size_t RichEditElement::CountFreePlaces() const {
     const Range selection = GetSelection();
-    const size_t kept = m_content.text.size() - (selection.to - selection.from);
-    const std::wstring line = ToPlainLine(text).substr(0, m_limit - std::min(kept, m_limit));
-    if (!line.empty()) Edit([&] { Replace(selection, line); }, isTyping);
+    return m_limit - std::min(m_content.text.size() - (selection.to - selection.from), m_limit);
+}
+
+void RichEditElement::Insert(std::wstring_view text, bool isTyping) {
+    const std::wstring line = ToPlainLine(text).substr(0, CountFreePlaces());
+    if (!line.empty()) Edit([&] { Replace(GetSelection(), line); }, isTyping);
 }
 
 void RichEditElement::GoBack(std::vector<Moment>& moments, std::vector<Moment>& counterpart) {
@@ -173,6 +176,7 @@ HRESULT RichEditElement::GetObject(LONG index, REOBJECT* object) {
 
 HRESULT RichEditElement::InsertObject(const REOBJECT* object) {
     if (!object || !object->poleobj) return E_POINTER;
+    if (CountFreePlaces() == 0) return S_FALSE;
     Edit([&] { Replace(GetSelection(), std::wstring_view(&kObjectCharacter, 1), object); });
     return S_OK;
 }

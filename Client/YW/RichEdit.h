@@ -36,7 +36,7 @@ public:
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override;
     HRESULT OnTimer(UINT id);
 
-    void SetTextLimit(size_t characters) { m_limit = characters; }  // for the user and InsertText
+    void SetTextLimit(size_t characters) { m_limit = characters; }  // objects too; SetText may go beyond it
 
 protected:
     SIZE MeasureContent(LONG cx, LONG cy) override;
@@ -64,6 +64,7 @@ private:
     Range GetWord(size_t place) const;
     size_t CountObjects(Range range) const;
     void Replace(Range range, std::wstring_view text, const REOBJECT* object = nullptr);
+    size_t CountFreePlaces() const;                              // in place of the selection
     void Insert(std::wstring_view text, bool isTyping = false);  // as much of it as there is room for
     // Every change but SetText: it is told once and undone in one step, whatever it consists of.
     void Edit(const std::function<void()>& change, bool isTyping = false);

@@ -5,6 +5,7 @@
 #include "Client/YW/RichEdit.h"
 #include "Host/Examples/PageColors.h"
 #include "Host/Examples/PopupPages.h"
+#include "Src/Controls/RichEditObjects.h"
 #include "Windows/Desktop.h"
 #include "Windows/Ole.h"
 
@@ -117,8 +118,10 @@ void DanmuBarPage::MarkEpisodes() {
 void DanmuBarPage::OpenInput() {
     Add(L"DanmuArea", kSettingsButton, L"Btn_DanmuSettings");
     Add(L"DanmuArea", kInput, L"DanmuInput");
-    Find<IYWRichEdit>(kEdit)->SetHintColor(kQuiet);
-    dynamic_cast<RichEditElement&>(*Find(kEdit)).SetTextLimit(kLongestText);
+    const auto edit = Find<IYWRichEdit>(kEdit);
+    edit->SetHintColor(kQuiet);
+    edit->SetOleCallback(MakeCounted<CRichEditOleCallback>(edit));
+    dynamic_cast<RichEditElement&>(*edit).SetTextLimit(kLongestText);
     m_style = ScriptValue::Object{{"position", kRolls}};
     Define("updateDanmuEmoji", [this](const ScriptValue& arguments) {
         m_emojiOffer = arguments[0];
@@ -173,9 +176,10 @@ bool DanmuBarPage::IsInUse() {
 }
 
 CString DanmuBarPage::GetTyped() const {
+    const auto edit = Find<IYWRichEdit>(kEdit);
     CComBSTR text;
-    if (const auto edit = Find<IYWRichEdit>(kEdit)) edit->GetText(&text);
-    return text.Text();
+    if (edit) edit->GetText(&text);
+    return GetRichEditTextWithCodes(edit, 0, static_cast<int>(text.Length())).text;
 }
 
 void DanmuBarPage::ShowTyped() {
@@ -186,11 +190,8 @@ void DanmuBarPage::ShowTyped() {
 
 void DanmuBarPage::InsertEmoji(const ScriptValue& emoji) {
     const int most = m_emojiOffer[Standin::GetUser().vipState > 0 ? "vipLimitedNum" : "normalLimitedNum"].Int();
-    const CString text = GetTyped(), name = emoji["emojiName"].Text();
     const auto edit = Find<IYWRichEdit>(kEdit);
-    if (std::ranges::count(text.Str(), L'[') < most && text.GetLength() + name.GetLength() <= kLongestText)
-        edit->InsertText(name, TRUE);
-    ShowTyped();
+    if (CountRichEditChar(edit, kObjectCharacter) < most) InsertCodeObject(edit, emoji["emojiName"].Text());
 }
 
 // The hint names who speaks, and the text has the danmu's colour.

@@ -244,6 +244,8 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     Type(L"a b");
     Rest(L"Btn_DanmuEmoji");
     Click(L"emoji-0");
+    Click(L"emoji-1");
+    Press(VK_BACK);  // an emoji is one letter
     MoveOverVideo();
     Advance(8000);
     EXPECT_TRUE(IsPlaying() && IsShown(L"DanmuEdit"));
