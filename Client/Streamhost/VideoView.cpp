@@ -7,7 +7,9 @@
 #include "Client/Viduvade/PlayEngine.h"
 #include "Client/YW/Element.h"
 #include "Client/YW/Framework.h"
+#include "Windows/Capture.h"
 #include "Windows/Desktop.h"
+#include "Windows/Rectangles.h"
 #include "Windows/Standin.h"
 
 #include <cairo.h>
@@ -80,11 +82,9 @@ void HandPictureToQuoteEditor() {
 class VideoView::VideoElement final : public Element {
 public:
     HRESULT HandleMessage(IYWElement* target, tagBaseArg* message, LPARAM a, LPARAM b, LPARAM c) override {
-        static const std::map<UINT, UINT> kMouseMessages{{YWM_MOUSEMOVE, WM_MOUSEMOVE},
-                                                         {YWM_MOUSELEAVE, WM_MOUSELEAVE},
-                                                         {YWM_LBUTTONDOWN, WM_LBUTTONDOWN},
-                                                         {YWM_LBUTTONDBLCLK, WM_LBUTTONDBLCLK},
-                                                         {YWM_RBUTTONUP, WM_RBUTTONUP}};
+        static const std::map<UINT, UINT> kMouseMessages{{YWM_MOUSEMOVE, WM_MOUSEMOVE},         {YWM_MOUSELEAVE, WM_MOUSELEAVE},
+                                                         {YWM_LBUTTONDOWN, WM_LBUTTONDOWN},     {YWM_LBUTTONUP, WM_LBUTTONUP},
+                                                         {YWM_LBUTTONDBLCLK, WM_LBUTTONDBLCLK}, {YWM_RBUTTONUP, WM_RBUTTONUP}};
         const auto mouse = kMouseMessages.find(message->id);
         if (mouse == kMouseMessages.end()) return Element::HandleMessage(target, message, a, b, c);
         Get().HandleMouse(mouse->second);
@@ -167,6 +167,8 @@ LRESULT VideoView::HandleMessage(HWND window, UINT message, WPARAM wParam, LPARA
         PaintWindow();
     else if (message == WM_COMMAND && wParam == PLAYER_COMMAND_CAPTURE)
         HandPictureToQuoteEditor();
+    else if (message == WM_CAPTURECHANGED)
+        m_grip.reset();
     else if (!HandleMouse(message))
         return DefWindowProcW(window, message, wParam, lParam);
     return 0;
@@ -178,15 +180,46 @@ bool VideoView::HandleMouse(UINT message) {
         case WM_MOUSEMOVE: {
             POINT cursor;
             GetCursorPos(&cursor);
-            if (std::exchange(m_cursor, cursor) != cursor) engine.Fire(PlayerEvent::MouseMove);
+            if (std::exchange(m_cursor, cursor) == cursor) return true;
+            if (m_grip) DragPlayer(cursor);
+            engine.Fire(PlayerEvent::MouseMove);
             return true;
         }
         case WM_MOUSELEAVE: engine.Fire(PlayerEvent::MouseLeave); return true;
-        case WM_LBUTTONDOWN: engine.Fire(PLAYER_CLICKED); return true;
+        case WM_LBUTTONDOWN:
+            TakePlayer();
+            engine.Fire(PLAYER_CLICKED);
+            return true;
+        case WM_LBUTTONUP:
+            m_grip.reset();
+            if (m_window) ReleaseCapture();
+            return true;
         case WM_LBUTTONDBLCLK: engine.Execute(CommandId::FullScreen); return true;
         case WM_RBUTTONUP: SendFrameCommand(FrameCommand::ShowContextMenu); return true;
         default: return false;
     }
+}
+
+// The picture moves the player's window, as its title does.
+void VideoView::TakePlayer() {
+    const HWND player = business::GetZelvanPlayerDlgHwnd();
+    if (PlayEngine::Main().fullScreen || IsZoomed(player)) return;
+    POINT cursor;
+    RECT rect;
+    GetCursorPos(&cursor);
+    GetWindowRect(player, &rect);
+    m_grip = POINT{cursor.x - rect.left, cursor.y - rect.top};
+    SetCapture(m_window);  // an element has it already
+}
+
+// What is held of it stays beside the taskbar, and its buttons on the screen.
+void VideoView::DragPlayer(POINT cursor) {
+    const RECT pixel = RectAt(cursor, {1, 1});
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&pixel, MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT held = MoveInto(pixel, monitor.rcWork);
+    SetWindowPos(business::GetZelvanPlayerDlgHwnd(), nullptr, held.left - m_grip->x,
+                 std::max(held.top - m_grip->y, monitor.rcWork.top), 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void VideoView::PaintWindow() {

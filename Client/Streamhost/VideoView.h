@@ -33,6 +33,8 @@ private:
 
     LRESULT HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     bool HandleMouse(UINT message);
+    void TakePlayer();
+    void DragPlayer(POINT cursor);
     void PaintWindow();
     void AnnounceBlackBorders(SIZE area);
     void Draw(cairo_t* context, SIZE area);
@@ -40,5 +42,6 @@ private:
     HWND m_window = nullptr;
     CComPtr<IYWFrame> m_element;
     POINT m_cursor{-1, -1};
-    Borders m_borders;  // as last announced
+    std::optional<POINT> m_grip;  // where the user holds the player's window, from its corner
+    Borders m_borders;            // as last announced
 };

@@ -142,10 +142,27 @@ TEST_F(WindowModesTest, TheMouseBringsTheBarsAfterTheVideoHasEnded) {
     EXPECT_FALSE(IsShown(L"Btn_Play"));
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, ItsPictureMovesIt) {
+    Execute(CommandId::EnterMiniMode);
+    MoveWindow(PlayerWindow(), 300, 400, 480, 270, TRUE);
+    Drag(POINT{500, 500}, POINT{1200, 520});
+    EXPECT_EQ(PlayerRect(), RectAt({1000, 420}, {480, 270}));
+    Drag(POINT{1200, 520}, POINT{1200, 1070});
+    EXPECT_EQ(PlayerRect().top, 939) << "the taskbar begins at 1040";
+    Drag(POINT{1200, 1039}, POINT{1200, 10});
+    EXPECT_EQ(PlayerRect().top, 0);
+
+    Execute(CommandId::Maximize);
+    const RECT maximized = PlayerRect();
+    Drag(POINT{500, 500}, POINT{600, 600});
+    EXPECT_EQ(PlayerRect(), maximized);
+}
+
 TEST_IN_BOTH_PLAYERS(WindowModesTest, AChangeOfModeEndsADragOfTheWindow) {
     const RECT before = PlayerRect();
     const LONG middle = (before.top + before.bottom) / 2;
-    for (const POINT grip : {POINT{before.left + 2, middle}, POINT{before.left + 300, before.top + 20}}) {
+    for (const POINT grip :
+         {POINT{before.left + 2, middle}, POINT{before.left + 300, before.top + 20}, POINT{before.left + 300, middle}}) {
         Hover(grip);
         Standin::SendMouse(WM_LBUTTONDOWN, grip);
         Hover(POINT{grip.x + 10, grip.y});
