@@ -65,7 +65,6 @@ std::unique_ptr<Screen> Screen::Open(SIZE size, const std::vector<float>& scales
 Screen::Screen(SDL_Window* window, const std::vector<float>& scales) : m_window(window), m_scales(scales) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // the picture is ready; a renderer would only cost time
-    SDL_StartTextInput();
     SDL_GetGlobalMouseState(&m_firstMouse.x, &m_firstMouse.y);
     FitScreen();
     FitDesktop();
@@ -115,6 +114,7 @@ void Screen::FitDesktop() {
 
 void Screen::Wait(uint32_t ms) {
     Show();
+    TellCaret();
     SDL_Event event;
     const int limit = static_cast<int>(std::min<uint32_t>(ms, INT32_MAX));
     for (int more = SDL_WaitEventTimeout(&event, limit); more; more = SDL_PollEvent(&event)) {
@@ -147,12 +147,14 @@ void Screen::RestoreWindows() {
         if (IsIconic(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);  // as a task bar does
 }
 
-// Beside it the input method shows what it offers.
+// The input method works while there is one, and shows beside it what it offers.
 void Screen::TellCaret() {
     CComPtr<IYWElement> focused;
     if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
     RECT caret;
     if (const auto edit = QueryFor<IYWRichEdit>(focused)) edit->GetCaretRect(&caret);
+    const bool writes = !IsRectEmpty(&caret);
+    if (writes != (SDL_IsTextInputActive() == SDL_TRUE)) writes ? SDL_StartTextInput() : SDL_StopTextInput();
     if (std::exchange(m_caret, caret) == caret) return;
     const SDL_Rect rect{caret.left, caret.top, Width(caret), Height(caret)};
     SDL_SetTextInputRect(&rect);
@@ -173,7 +175,6 @@ void Screen::Show() {
     SDL_BlitSurface(source, &rect, target, &rect);
     SDL_FreeSurface(source);
     SDL_UpdateWindowSurfaceRects(m_window, &rect, 1);
-    TellCaret();
 }
 
 void Screen::Handle(const SDL_Event& event) {
