@@ -8,6 +8,7 @@
 namespace {
 
 constexpr const wchar_t *kConcertId = L"concert", *kGiftSent = L"ExampleGiftSent";
+constexpr UINT kNoticeMs = 5000;
 
 // clang-format off
 constexpr ElementLayout GiftButton(const wchar_t* name) {
@@ -28,8 +29,8 @@ const ElementLayout kGifts{.fillParent = true, .children = {
 }};
 
 const ElementLayout kEffects{.fillParent = true, .children = {
-    {.anchor = Anchor::BottomRight, .size = {220, 28}, .background = {.color = 0xCCB0306A, .corners = {14, 14}}, .children = {
-        {.kind = Kind::Static, .name = L"GiftEffect", .anchor = Anchor::Center, .text = L"山间来客 送出了 鲜花", .textColor = 0xFFFFFFFF},
+    {.name = L"GiftNotice", .anchor = Anchor::BottomRight, .size = {220, 28}, .background = {.color = 0xCCB0306A, .corners = {14, 14}}, .children = {
+        {.kind = Kind::Static, .name = L"GiftEffect", .anchor = Anchor::Center, .textColor = 0xFFFFFFFF},
     }},
 }};
 // clang-format on
@@ -68,12 +69,22 @@ private:
         for (const wchar_t* name : {L"onGiftEffectSwitchStateChange", kGiftSent}) Call(L"AddObserver", name);
         Call(L"showGiftEffectSwitchButton", L"2");
         Call(L"showH5");
+        ShowNotice(L"山间来客 送出了 鲜花");
     }
     void OnFunction(const CString&, const std::vector<CString>& notice) override {
         if (notice.size() < 2) return;
-        if (notice[0] == kGiftSent) SetText(L"GiftEffect", L"你 送出了 " + notice[1]);
+        if (notice[0] == kGiftSent) ShowNotice(L"你 送出了 " + notice[1]);
         if (notice[0] == L"onGiftEffectSwitchStateChange") Call(notice[1] == L"2" ? L"showH5" : L"hideH5");
     }
+    void ShowNotice(const CString& text) {
+        SetText(L"GiftEffect", text);
+        SetHidden(L"GiftNotice", false);
+        After(kNoticeMs, [this, turn = ++m_noticeTurn] {
+            if (turn == m_noticeTurn) SetHidden(L"GiftNotice", true);
+        });
+    }
+
+    unsigned m_noticeTurn = 0;
 };
 
 const AddToWorld world([] {

@@ -37,6 +37,10 @@ TEST_F(FanSupportTest, TheButtonsOfTheBarReachThePages) {
     EXPECT_EQ(PixelAt({RectOf(L"烟花").left + 8, CenterOf(L"烟花").y}), 0xFFE8548C);
     EXPECT_NE(PixelAt({RectOf(kSupport).left + 5, CenterOf(kSupport).y}), 0xFF000000) << "the video shows through";
     EXPECT_EQ(NameOf(ZV_GetPlayerSubWindow(PlayerSubWindow::FanSupport)), kSupport);
+    Click(L"烟花");
+    EXPECT_EQ(TextOf(L"GiftEffect"), L"你 送出了 烟花");
+    Advance(5000);
+    EXPECT_FALSE(IsShown(L"GiftEffect"));
 
     for (const bool on : {false, true}) {
         Click(kSwitch);
