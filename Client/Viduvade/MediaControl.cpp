@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr LONG kVolumeStep = 5, kSeekStep = 10;
+constexpr LONG kVolumeStep = 5, kSeekStep = 10, kLongPressTip = 18;
+constexpr UINT kKeyMs = 50;
 
 class AdInfo final : public IUnknownImpl<IAdInfo> {
 public:
@@ -74,7 +75,7 @@ public:
             case VK_ESCAPE: return m_engine.fullScreen ? m_engine.Execute(CommandId::LeaveFullScreen) : 1;
             case VK_RETURN: return m_engine.Execute(CommandId::FullScreen);
             case VK_LEFT: return SeekBy(-kSeekStep);
-            case VK_RIGHT: return SeekBy(kSeekStep);
+            case VK_RIGHT: return PressForward(IsKeyRepeat(lParam));
             case VK_UP: m_engine.SetVolume(m_engine.volume + kVolumeStep); return 0;
             case VK_DOWN: m_engine.SetVolume(m_engine.volume - kVolumeStep); return 0;
             default: return 1;
@@ -228,8 +229,34 @@ private:
         m_engine.Seek(m_engine.GetPosition() + seconds);
         return 0;
     }
+    // A held key plays at the speed that the user has chosen for it, so a short press moves only when it has ended.
+    LONG PressForward(bool repeats) {
+        if (m_forwardTimer && !repeats) ReleaseForward();
+        const float speed = m_engine.GetLongPressSpeed();
+        if (!m_forwardTimer && !speed) return SeekBy(kSeekStep);
+        if (!m_forwardTimer) {
+            m_forwardTimer = SetTimer(nullptr, 0, kKeyMs, [this](UINT_PTR) {
+                if (GetKeyState(VK_RIGHT) >= 0) ReleaseForward();
+            });
+        } else if (speed && !m_rateBefore) {
+            m_rateBefore = m_engine.rate;
+            m_engine.SetRate(speed);
+            m_engine.Fire(MediaEvent::ShowTips,
+                          {kLongPressTip, FormatText(L"%g倍速播放中", speed).c_str(), CComVariant(), CComVariant()});
+        }
+        return 0;
+    }
+    void ReleaseForward() {
+        KillTimer(nullptr, std::exchange(m_forwardTimer, 0));
+        if (!m_rateBefore)
+            SeekBy(kSeekStep);
+        else if (const float before = *std::exchange(m_rateBefore, {}); m_engine.GetState() != PlayEngine::State::Stopped)
+            m_engine.SetRate(before);
+    }
 
     PlayEngine& m_engine;
+    UINT_PTR m_forwardTimer = 0;  // while the key is down
+    std::optional<float> m_rateBefore;
     std::optional<uint64_t> m_lastActivity;
     ULONG m_references = 1;
     bool m_hasNewSinks = false;  // since the last StartUp

@@ -196,6 +196,12 @@ void PlayEngine::SetRate(float newRate) {
     Fire(PlayerEvent::Rate, {newRate});
 }
 
+float PlayEngine::GetLongPressSpeed() const {
+    const CString chosen = GetConfigString(L"HotKeyPlaySpeed", L"user_hotkeyplayspeed" + GetUserGuid(), L"");
+    const bool isOffered = std::ranges::any_of(kLongPressSpeeds, [&](const auto& row) { return chosen == row.second; });
+    return isOffered && m_state == State::Playing && m_playType != PLAYTYPE_LIVE ? static_cast<float>(TextToDouble(chosen)) : 0;
+}
+
 void PlayEngine::SetFullScreen(bool on) {
     if (std::exchange(fullScreen, on) == on) return;
     m_commands[CommandId::FullScreen].checked = on;

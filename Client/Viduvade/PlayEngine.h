@@ -30,6 +30,8 @@ public:
     void BeginDrag() { m_dragging = true; }
     void EndDrag();
 
+    void SetRate(float newRate);
+    float GetLongPressSpeed() const;  // as the user has chosen it; 0 when there is none for this play
     void SetVolume(LONG volume);
     void SetDefinition(const std::wstring& name, LONG enhancement);
     void SetScaleMode(LONG mode);
@@ -112,7 +114,6 @@ private:
     bool Toggle(CommandId command);
     std::wstring GetMarkName(CommandId command) const;
     bool Run(CommandId command);
-    void SetRate(float newRate);
     void SetFullScreen(bool on);
 
     void FollowFanSupport(bool on);

@@ -223,6 +223,34 @@ TEST_F(SettingsPopupTest, ShowsTheStoredLongPressSpeed) {
     }
 }
 
+TEST_F(SettingsPopupTest, AHeldForwardKeyPlaysAtItsSpeed) {
+    const auto milliseconds = [this] {
+        LONG position = 0;
+        m_media->GetCurrentPlayTime(&position);
+        return position;
+    };
+    Play(kFirstEpisode);
+    Open();
+    Click(L"rbtn_4");
+    Click(L"rhotkeybtn_3");
+    const LONG start = milliseconds();
+    for (int repeat = 0; repeat < 10; ++repeat) {
+        Standin::SendKey(WM_KEYDOWN, VK_RIGHT);
+        Advance(100);
+    }
+    EXPECT_EQ(Rate(), 2);
+    EXPECT_TRUE(IsShown(L"playspeed"));
+    Standin::SendKey(WM_KEYUP, VK_RIGHT);
+    Advance(50);
+    EXPECT_EQ(Rate(), 1.5);
+    EXPECT_LT(milliseconds(), start + 3000);
+
+    Press(VK_RIGHT);
+    Press(VK_RIGHT);
+    Advance(50);
+    EXPECT_GT(milliseconds(), start + 20'000);
+}
+
 TEST(PlaySpeeds, HaveShortCaptions) {
     for (const auto& [percent, text] : {std::pair(100, L"倍速"), {50, L"0.5X"}, {105, L"1.05X"}, {200, L"2X"}, {225, L"2.25X"}})
         EXPECT_EQ(FormatSpeedText(percent).Str(), text);
