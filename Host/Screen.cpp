@@ -194,12 +194,15 @@ void Screen::Handle(const SDL_Event& event) {
             m_dropped.push_back(FromUtf8(event.drop.file));
             SDL_free(event.drop.file);
             break;
-        case SDL_DROPTEXT:
-            SetCursorPos(MousePosition().x, MousePosition().y);
-            Standin::DropText(FromUtf8(event.drop.file));
+        case SDL_DROPTEXT:  // one for each line
+            m_droppedText += (m_droppedText.empty() ? L"" : L"\n") + FromUtf8(event.drop.file);
             SDL_free(event.drop.file);
             break;
-        case SDL_DROPCOMPLETE: Standin::DropFiles(WindowFromPoint(MousePosition()), std::exchange(m_dropped, {})); break;
+        case SDL_DROPCOMPLETE:
+            SetCursorPos(MousePosition().x, MousePosition().y);
+            if (!m_droppedText.empty()) Standin::DropText(std::exchange(m_droppedText, {}));
+            if (!m_dropped.empty()) Standin::DropFiles(WindowFromPoint(MousePosition()), std::exchange(m_dropped, {}));
+            break;
         default: break;
     }
 }

@@ -38,6 +38,7 @@ private:
     const std::vector<float> m_scales;         // of the monitors
     std::map<HCURSOR, SDL_Cursor*> m_cursors;  // SDL frees them at its end
     std::vector<std::wstring> m_dropped;
+    std::wstring m_droppedText;
     RECT m_caret;        // as the input method knows it
     POINT m_firstMouse;  // of the real screen, as the window opened
     bool m_mouseMoved = false;
