@@ -12,7 +12,7 @@ constexpr int kLive = 2, kLocalFile = 3;
 constexpr const wchar_t* kTitle = L"ctrl_program_name";
 
 // clang-format off
-constexpr ElementLayout VideoButton(const wchar_t* name, const FaceImages& images, const wchar_t* tooltip) {
+constexpr ElementLayout VideoButton(const wchar_t* name, const FaceImages& images, const wchar_t* tooltip = nullptr) {
     return {.kind = Kind::Button, .name = name, .anchor = Anchor::RightCenter, .margin = {0, 0, 14, 0}, .autoWidth = true, .autoHeight = true,
             .images = images, .tooltip = tooltip, .cursor = L"hand", .hidden = true};
 }
@@ -36,8 +36,8 @@ constexpr ElementLayout kLayout{
             }},
             {.kind = Kind::StackPanel, .dock = Dock::Right, .margin = {12, 0, 0, 0}, .autoWidth = true, .orientation = Orientation::Horizontal, .children = {
                 VideoButton(L"Btn_Download", FACES(L"download"), L"下载"),
-                VideoButton(L"Btn_Share", FACES(L"share"), L"分享"),
-                VideoButton(L"Btn_More", FACES(L"more"), L"更多"),
+                VideoButton(L"Btn_Share", FACES(L"share")),  // a popup opens there and at the next one
+                VideoButton(L"Btn_More", FACES(L"more")),
                 WindowButton(L"Btn_MiniMode", FACES(L"into_mini"), L"精简模式", FACES(L"out_mini"), L"标准模式"),
                 WindowButton(L"Btn_Topmost", FACES(L"topmost"), L"置顶", FACES(L"topmost2"), L"取消置顶"),
                 WindowButton(L"Btn_Min", {BAR_PICTURE(L"min_normal.svg"), BAR_PICTURE(L"min_hover.svg"), BAR_PICTURE(L"min_down.svg")}, L"最小化"),
