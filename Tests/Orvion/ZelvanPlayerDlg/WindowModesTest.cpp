@@ -367,15 +367,17 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, GivesANarrowScreenToTheVideo) {
-    Standin::SetMonitors({{.area = {0, 0, 900, 600}, .work = {0, 0, 900, 560}}});
-    Recreate();
-    EXPECT_EQ(PlayerSize(), (SIZE{900, 394}));
-    Play(kVideo);
-    EXPECT_EQ(Width(View().video), 900);
-    Resize(500, 300);
-    Execute(CommandId::LeaveMiniMode);
-    EXPECT_EQ(PlayerSize(), (SIZE{900, 394}));
-    EXPECT_EQ(View().mode, WindowMode::Normal);
+    for (const auto& [screen, size] : {std::pair{SIZE{900, 700}, SIZE{900, 506}}, {SIZE{900, 560}, SIZE{900, 420}}}) {
+        Standin::SetMonitors({{.area = RectAt({}, screen), .work = RectAt({}, screen)}});
+        Recreate();
+        EXPECT_EQ(PlayerSize(), size);
+        Play(kVideo);
+        EXPECT_EQ(Width(View().video), size.cx);
+        Resize(500, 300);
+        Execute(CommandId::LeaveMiniMode);
+        EXPECT_EQ(PlayerSize(), size);
+        EXPECT_EQ(View().mode, WindowMode::Normal);
+    }
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
