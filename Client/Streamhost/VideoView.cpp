@@ -9,7 +9,6 @@
 #include "Client/YW/Framework.h"
 #include "Windows/Capture.h"
 #include "Windows/Desktop.h"
-#include "Windows/Rectangles.h"
 #include "Windows/Standin.h"
 
 #include <cairo.h>
@@ -181,7 +180,9 @@ bool VideoView::HandleMouse(UINT message) {
             POINT cursor;
             GetCursorPos(&cursor);
             if (std::exchange(m_cursor, cursor) == cursor) return true;
-            if (m_grip) DragPlayer(cursor);
+            if (m_grip)
+                SetWindowPos(business::GetZelvanPlayerDlgHwnd(), nullptr, cursor.x - m_grip->x, cursor.y - m_grip->y, 0, 0,
+                             SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
             engine.Fire(PlayerEvent::MouseMove);
             return true;
         }
@@ -210,16 +211,6 @@ void VideoView::TakePlayer() {
     GetWindowRect(player, &rect);
     m_grip = POINT{cursor.x - rect.left, cursor.y - rect.top};
     SetCapture(m_window);  // an element has it already
-}
-
-// What is held of it stays beside the taskbar, and its buttons on the screen.
-void VideoView::DragPlayer(POINT cursor) {
-    const RECT pixel = RectAt(cursor, {1, 1});
-    MONITORINFO monitor;
-    GetMonitorInfoW(MonitorFromRect(&pixel, MONITOR_DEFAULTTONEAREST), &monitor);
-    const RECT held = MoveInto(pixel, monitor.rcWork);
-    SetWindowPos(business::GetZelvanPlayerDlgHwnd(), nullptr, held.left - m_grip->x,
-                 std::max(held.top - m_grip->y, monitor.rcWork.top), 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 void VideoView::PaintWindow() {

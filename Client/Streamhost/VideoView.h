@@ -34,7 +34,6 @@ private:
     LRESULT HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     bool HandleMouse(UINT message);
     void TakePlayer();
-    void DragPlayer(POINT cursor);
     void PaintWindow();
     void AnnounceBlackBorders(SIZE area);
     void Draw(cairo_t* context, SIZE area);
