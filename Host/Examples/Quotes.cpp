@@ -3,8 +3,10 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Larder/Dialogue.h"
+#include "Client/Mercato/CurrentVideo.h"
 #include "Client/Pages/WebPage.h"
 #include "Client/Viduvade/TestPicture.h"
+#include "Client/Viduvade/Videos.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/PageColors.h"
 #include "Host/Examples/Pictures.h"
@@ -66,8 +68,8 @@ ServerAnswer DrawStill(const LQ::Request& request) {
     uint32_t ms = 0;
     if (std::sscanf(request.url.c_str() + kStills.size(), "%4dx%4d/%u", &size.cx, &size.cy, &ms) != 3) return {.status = 404};
     const std::wstring vid = FromUtf8(request.url.substr(request.url.rfind('/') + 1));
-    const auto episode = std::ranges::find(GetEpisodes(), vid, &Episode::vid);
-    const std::wstring title = episode == GetEpisodes().end() ? vid : episode->title;
+    const auto current = business::GetCurrentVideo();  // for a live, which has no vid
+    const std::wstring title = vid.empty() && current ? current->title.Str() : FindLaunchedVideo(L"vid=" + vid).video.title;
     return {DrawPng(size, [&](cairo_t* context) {
         Standin::DrawTestPicture(context, size, {.title = title, .seconds = ms / 1000.0});
         const TextBlock text{.font = {.pixels = size.cy / 15.f, .weight = 500},
