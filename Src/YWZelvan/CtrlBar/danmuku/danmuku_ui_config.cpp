@@ -117,7 +117,10 @@ DanmuStyleChoice danmuku_ui_config::GetSavedChoice(const std::wstring& cid, int 
 
     const std::vector<RoleListItem>& roles = m_data->roleData->roleListData;
     const Match role = FindId(roles, &RoleListItem::roleId, saved.roleId, level);
-    choice.roleIndex = role.index >= 0 && !role.forbidden ? role.index : PickDefault(roles, levelForDefaults);
+    if (role.index >= 0 && !role.forbidden)
+        choice.roleIndex = role.index;
+    else if (!saved.HasNoRole())
+        choice.roleIndex = PickDefault(roles, levelForDefaults);
 
     const auto& [vipColors, normalColors] = *m_data->colorData;
     const Match vipColor = FindId(vipColors, &ColorDataItem::colorId, saved.colorId, level);
@@ -127,7 +130,7 @@ DanmuStyleChoice danmuku_ui_config::GetSavedChoice(const std::wstring& cid, int 
         choice.vipColorIndex = vipColor.index;
     else if (allowed && color.index >= 0)
         choice.colorIndex = color.index;
-    else if (levelForDefaults > 0)
+    else if (levelForDefaults > 0 && !saved.HasNoColor())
         choice.vipColorIndex = PickDefault(vipColors, levelForDefaults);
     choice.isVipColor = choice.vipColorIndex >= 0;
     return choice;
@@ -135,7 +138,7 @@ DanmuStyleChoice danmuku_ui_config::GetSavedChoice(const std::wstring& cid, int 
 
 bool danmuku_ui_config::OnColorSelected(bool selected, const ColorDataItem& item) {
     if (m_restoring) return false;
-    m_current.colorChosen = selected;
+    m_current.colorChosen = true;
     m_current.colorId = selected ? item.colorId : L"";
     UpsertCurrentEntry();
     return true;
@@ -143,7 +146,7 @@ bool danmuku_ui_config::OnColorSelected(bool selected, const ColorDataItem& item
 
 bool danmuku_ui_config::OnRoleSelected(bool selected, const RoleListItem& item) {
     if (m_restoring) return false;
-    m_current.roleChosen = selected;
+    m_current.roleChosen = true;
     m_current.roleId = selected ? item.roleId : L"";
     UpsertCurrentEntry();
     return true;

@@ -42,6 +42,9 @@ private:
     struct InteractionHistoryEntry {
         std::wstring cid{}, roleId{}, colorId{};
         bool roleChosen = false, colorChosen = false;
+        // The user has taken off what was chosen, and gets no default either.
+        bool HasNoRole() const { return roleChosen && roleId.empty(); }
+        bool HasNoColor() const { return colorChosen && colorId.empty(); }
     };
 
     const InteractionHistoryEntry* FindEntry(const std::wstring& cid) const;

@@ -58,13 +58,13 @@ TEST_F(DanmuHistoryTest, AChoiceComesBackForItsVideoWhileTheUserMayHaveIt) {
     EXPECT_EQ(Open(L"other"), (DanmuStyleChoice{.roleIndex = 1, .sendPosIndex = 2}));
 }
 
-TEST_F(DanmuHistoryTest, WhatWasDeselectedIsNotRestored) {
-    Open(L"film");
+TEST_F(DanmuHistoryTest, WhatWasDeselectedStaysSo) {
+    Open(L"film", 3);
     for (const bool selected : {true, false}) {
         history->OnColorSelected(selected, colors.normalColorData[0]);
         history->OnRoleSelected(selected, roles.roleListData[2]);
     }
-    EXPECT_EQ(Open(L"film"), (DanmuStyleChoice{.roleIndex = 1}));
+    EXPECT_EQ(Open(L"film", 3), DanmuStyleChoice());
 }
 
 TEST_F(DanmuHistoryTest, TheFileKeepsTheLatestTenAndNothingOfAnotherShape) {
