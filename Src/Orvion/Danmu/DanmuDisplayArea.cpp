@@ -45,7 +45,7 @@ DanmuDisplayArea::DanmuDisplayArea(bool highQuality) : m_highQuality(highQuality
     m_hub.On(L"SetInfo_DanmukuProperty", [this] { Send(); });
     m_hub.On(L"BlackBorderAreaChange", [this](const CString& borders) {
         m_blackBorders = borders;
-        Send();
+        SetTopOffset(m_topOffset);  // the video may have another height now
     });
 }
 

@@ -353,6 +353,9 @@ TEST_IN_BOTH_PLAYERS(DanmuTest, TheDisplayAreaFollowsTitleBarAndBlackBorders) {
         EXPECT_TRUE(areaFor({800, 500}, unusable).isNull()) << unusable;
     EXPECT_TRUE(areaFor({800, 0}, L"2_1_0").isNull());
     EXPECT_FLOAT_EQ(DanmuSettingHelper::Data().lineTopMargin, 0.1f);
+    video->SetSize(800, 1000);
+    NotifyHub(L"BlackBorderAreaChange", L"2_1_0");
+    EXPECT_FLOAT_EQ(DanmuSettingHelper::Data().lineTopMargin, 0.05f);
     if (!business::UseHighQualityPlayer()) {
         EXPECT_EQ(areaFor({800, 500}, L"2_1_0"), ParseJson(R"({"type": 0})"));
         return;
