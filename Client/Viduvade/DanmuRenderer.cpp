@@ -22,6 +22,7 @@ namespace {
 constexpr double kStandingMs = 4000;  // of comments at the top and at the bottom
 constexpr size_t kMostShown = 200;    // letters; nobody reads more while they pass
 constexpr int kWidest = 30'000;       // pixels; with its rim it still fits into a picture
+constexpr int kSubtitleRows = 2;      // below the comments that stand at the bottom
 constexpr uint32_t kWhite = 0xFFFFFF, kLeadColor = 0xFFD479;
 
 // Anything but an object reads as an empty one.
@@ -274,17 +275,18 @@ void DanmuRenderer::Arrange() {
             if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there
             const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
             const auto lane = runs || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
-            comment.lane = static_cast<int>(lane - times.begin());
-            laneTimes[comment.lane] = time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+            const auto index = static_cast<int>(lane - times.begin());
+            comment.row = position == DANMU_BOTTOM ? std::max(fitting - kSubtitleRows - 1 - index, 0) : index;
+            laneTimes[index] = time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
             m_placed.emplace(time, &comment);
             m_longestMs = std::max(m_longestMs, (m_area.cx + comment.width) / PixelsPerMs());
             // One that the user sends moves no other.
-            if (position == DANMU_TOP && !comment.own) standing.emplace(time, &comment);
+            if (!runs && !comment.own) standing.emplace(time, &comment);
         }
     }
 }
 
-// Those in which the running comment would cross one that stands at the top.
+// Those in which the running comment would cross one that stands.
 void DanmuRenderer::CloseCrossedLanes(const CommentsByTime& standing, const Comment& running, double start,
                                       std::vector<double>& times) const {
     const auto last = standing.upper_bound(start + (running.width + m_area.cx) / PixelsPerMs());
@@ -292,7 +294,9 @@ void DanmuRenderer::CloseCrossedLanes(const CommentsByTime& standing, const Comm
         const auto& [from, other] = *each;
         const double headArrives = start + (m_area.cx - other->width) / 2 / PixelsPerMs();
         const double tailLeaves = start + (running.width + (m_area.cx + other->width) / 2) / PixelsPerMs();
-        if (headArrives < from + kStandingMs && tailLeaves > from) times[other->lane] = std::numeric_limits<double>::max();
+        const bool isInLane = std::cmp_less(other->row, times.size());
+        if (isInLane && headArrives < from + kStandingMs && tailLeaves > from)
+            times[other->row] = std::numeric_limits<double>::max();
     }
 }
 
@@ -306,8 +310,7 @@ void DanmuRenderer::Place(double nowMs) {
         const int position = PositionOf(comment);
         const int x = position == DANMU_SCROLL ? m_area.cx - static_cast<int>(age * PixelsPerMs())
                                                : std::max<int>((m_area.cx - comment.width) / 2, 0);
-        const int y = position == DANMU_BOTTOM ? Bottom() - (comment.lane + 3) * LaneHeight()  // above the subtitles
-                                               : top + comment.lane * LaneHeight();
+        const int y = top + comment.row * LaneHeight();
         if (position == DANMU_SCROLL ? x + comment.width <= 0 : age >= kStandingMs) continue;
         const bool colored = m_settings.colored || comment.own;
         m_shown.push_back({comment.text,

@@ -42,7 +42,7 @@ private:
         uint32_t color = 0xFFFFFF, endColor = 0xFFFFFF;
         int position = DANMU_SCROLL;
         bool own = false;
-        int width = 0, lane = 0;
+        int width = 0, row = 0;
     };
     using Comments = std::map<std::pair<int64_t, std::string>, Comment>;  // by milliseconds and id
     using CommentsByTime = std::multimap<double, const Comment*>;         // milliseconds

@@ -218,6 +218,30 @@ TEST_F(DanmuTest, ALongCommentCrossesToItsEndAndAlone) {
     EXPECT_LT(end, 20);
 }
 
+TEST_IN_HIGH_QUALITY(DanmuTest, RunningCommentsLeaveTheLineOfOneThatStands) {
+    for (const int position : {DANMU_TOP, DANMU_BOTTOM}) {
+        SCOPED_TRACE(position);
+        Json::Value reply;
+        for (int i = 0; i < 60; ++i) {
+            Json::Value& comment = reply["barrage_list"].append({});
+            comment["time_offset"] = std::to_string(1000 + 150 * i);
+            comment["content"] = i == 40 ? "stands" : "runs";
+            if (i == 40) comment["content_style"] = "{\"position\": " + std::to_string(position) + "}";
+        }
+        Standin::Serve("https://danmu.example/segment/", [&](const auto&) { return Standin::ServerAnswer{WriteJson(reply)}; });
+        Play(GetEpisodes()[position].launchText.c_str());
+        Change([](DanmuSettingData& data) { data.userSelectMaxLine = 99; });
+        Advance(7000);
+        for (int step = 0; step < 30; ++step, Advance(100)) {
+            const RECT standing = Comment(L"stands").rect;
+            for (const DanmuRenderer::Shown& shown : Look()) {
+                RECT common;
+                EXPECT_TRUE(shown.text == L"stands" || !IntersectRect(&common, &shown.rect, &standing)) << step;
+            }
+        }
+    }
+}
+
 TEST_F(DanmuTest, AnAnswerCannotMakeThePictureCostly) {
     Json::Value reply;
     reply["barrage_list"][0]["time_offset"] = "2000";
