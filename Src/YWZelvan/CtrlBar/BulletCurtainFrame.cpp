@@ -282,6 +282,7 @@ void CBulletCurtainFrame::AttachPopup(Popup& popup, const wchar_t* button, Popup
         m_edit.SetFocus();
         if (HasKeyboard()) SendMessageW(m_edit.GetHostHwnd(), WM_KEYDOWN, key, 0);
     });
+    popup.window.WhenReturned([this] { m_edit.SetFocus(); });
 }
 
 void CBulletCurtainFrame::OpenPopup(Popup& popup, Popup& other) {

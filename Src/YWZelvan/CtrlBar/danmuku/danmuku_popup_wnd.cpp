@@ -82,7 +82,11 @@ bool danmuku_popup_wnd::IsHovered() const {
 }
 
 bool danmuku_popup_wnd::OnMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id == YWM_ACTIVATED && message.arg[0] == 0) ShowWindow(SW_HIDE);
+    if (message.id == YWM_ACTIVATED && !message.arg[0]) {
+        ShowWindow(SW_HIDE);
+        m_closedByLeaving = !message.arg[1];
+    }
+    if (message.id == YWM_APPACTIVATED && message.arg[0] && std::exchange(m_closedByLeaving, false)) m_onReturn();
     if (message.id != YWM_KEYDOWN) return false;
     m_onKey(message.arg[0]);
     return true;

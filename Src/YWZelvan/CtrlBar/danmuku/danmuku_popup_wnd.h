@@ -12,6 +12,8 @@ public:
 
     void SetAnchorElement(IYWElement* anchor) { m_anchor = anchor; }
     void WhenKeyPressed(std::function<void(WPARAM key)> handler) { m_onKey = std::move(handler); }  // before it shows
+    // The user is back from another program, for which the open popup had closed.
+    void WhenReturned(std::function<void()> handler) { m_onReturn = std::move(handler); }
     void Show(bool show);
     void SetLoading() { SetState(State::loading); }  // data that it has stays on show
     State GetState() const { return m_state; }
@@ -42,6 +44,8 @@ private:
     const Look m_look;
     CComPtr<IYWElement> m_anchor;
     std::function<void(WPARAM)> m_onKey;
+    std::function<void()> m_onReturn;
+    bool m_closedByLeaving = false;
     CDanmuVipPromptFrame m_prompt;
     State m_state = State::loading;
 };

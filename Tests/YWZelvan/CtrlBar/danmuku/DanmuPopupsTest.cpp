@@ -55,10 +55,13 @@ TEST_F(DanmuPopupsTest, KeysGoOnToTheEditBox) {
     Press('A');
     Type(L"a");
     EXPECT_FALSE(IsShown(L"danmuku_emoji"));
+    Click(L"btn_emoji");
+    for (const bool active : {false, true}) Standin::SetApplicationActive(active);
+    Type(L"b");
     Click(L"btn_interaction");
     Click(L"color_column_2");
     Press(VK_RETURN);
-    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(HasSubstr(L"[微笑]a|role1|yellow|")));
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(HasSubstr(L"[微笑]ab|role1|yellow|")));
 }
 
 TEST_F(DanmuPopupsTest, StaysOnTheScreen) {
