@@ -139,6 +139,7 @@ void CLocalPlayPanel::SetCurLocalProgramName(const CString& path) {
     LogInfo(L"playLocalVideoName:%s", path);
     m_programs.SetCurrentFile(path);
     Refresh();
+    m_list.EnsureItemVisible(m_programs.GetCurrent());
     m_morePage.SetCurLocalProgramName(path);
     m_morePage.NotifyVideoChange();
 }

@@ -123,6 +123,12 @@ TEST_IN_BOTH_PLAYERS(LocalListTest, AFileWithoutAFolderIsListedAmongItsNeighbour
     EXPECT_EQ(Playing(), L"b.mp4");
 }
 
+TEST_F(LocalListTest, ShowsWhatPlaysInALongFolder) {
+    for (int file = 10; file < 60; ++file) Make(FormatText(L"%d.mp4", file));
+    PlayFile(L"40.mp4");
+    EXPECT_THAT(Rows(), testing::Contains(L"> 40.mp4 00:01:00"));
+}
+
 TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
     PlayAmongThree(L"b.mp4");
     ClickInRow(0, L"list_item_btn_delete");
