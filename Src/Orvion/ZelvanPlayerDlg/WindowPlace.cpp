@@ -6,6 +6,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
+#include "Windows/Rectangles.h"
 
 using namespace Util::YW;
 
@@ -124,7 +125,7 @@ void WindowModes::PlaceOnScreen(bool withRightPanel) {
         size.cx = std::min(withRightPanel ? size.cx : video.cx, Width(screen));
     }
     m_geometry.DockRightPanel(withRightPanel);
-    RECT rect = base::ResizeRect(screen, size);
+    RECT rect = MoveInto(base::ResizeRect(screen, size), screen);
     if (m_geometry.IsHighQuality()) {  // it leaves room below for its episodes
         const LONG highest = DPI::UnscaleY(base::GetWindowWorkArea(onMonitor).top + GetSystemMetrics(SM_CYFRAME));
         const LONG up = std::clamp(business::GetRemoteConfigInt32(L"pc_player_offset_up_height", 100), 0, Height(screen));

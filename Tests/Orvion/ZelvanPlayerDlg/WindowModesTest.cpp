@@ -192,6 +192,13 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, ComesBackWithinReachOfASmallerScreen) {
     }
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, BeginsAtTheLeftOfAScreenThatIsTooNarrow) {
+    Standin::SetMonitors({{.area = {0, 0, 640, 480}, .work = {0, 0, 640, 480}}});
+    Recreate();
+    Play(kVideo);
+    EXPECT_EQ(PlayerRect().left, 0);
+}
+
 TEST_F(WindowModesTest, MaximisingEndsFullScreen) {
     Execute(CommandId::FullScreen);
     Execute(CommandId::Maximize);
