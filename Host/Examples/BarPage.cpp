@@ -92,14 +92,16 @@ void BarPage::OpenOnHover(const wchar_t* button, const char* open, const char* p
     });
 }
 
-// The pointer may cross the gap between the button and its popup, and leave both with a slider in its hand.
-void BarPage::WatchPopup(int turn) {
-    After(kWatchMs, [this, turn] {
+// The pointer may cross the gap between the button and its popup, pass the buttons beside it on a straight way, and leave all
+// with a slider in its hand.
+void BarPage::WatchPopup(int turn, bool passes) {
+    After(kWatchMs, [=, this] {
         if (turn != m_popupTurn) return;
         const RECT button = RectOf(m_popup->button), &place = m_popup->place;
         const RECT way{place.left, std::min(place.top, button.bottom), place.right, std::max(place.bottom, button.top)};
+        const RECT beside{place.left, button.top, place.right, button.bottom};
         const bool isHeld = PtInRect(&button, GetPointer()) || PtInRect(&way, GetPointer()) || GetCapture();
-        if (isHeld && IsBarShown()) return WatchPopup(turn);
+        if (IsBarShown() && (isHeld || (!passes && PtInRect(&beside, GetPointer())))) return WatchPopup(turn, !isHeld);
         Notify(std::exchange(m_popup, std::nullopt)->close);
     });
 }

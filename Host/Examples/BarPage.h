@@ -46,7 +46,7 @@ private:
 
     void HideLater();
     void Hide();
-    void WatchPopup(int turn);
+    void WatchPopup(int turn, bool passes = false);
 
     int m_hideTurn = 0, m_popupTurn = 0;  // a later start ends the earlier wait
     std::optional<HoverPopup> m_popup;

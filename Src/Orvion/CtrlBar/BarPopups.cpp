@@ -8,6 +8,7 @@
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWWindow.h"
+#include "Windows/Messages.h"
 
 #include <algorithm>
 #include <limits>
@@ -16,6 +17,8 @@ namespace {
 
 constexpr LONG kFar = 1'000'000;  // beyond every screen, and safe to add
 constexpr LONG kIntoAnchor = 5;   // the way from a button to its popup begins a little inside the button
+constexpr UINT kPassingMs = 150;  // over a button, on the way into the open popup of another one
+constexpr UINT kWayMs = 350;      // beside an open popup's own button
 
 bool CountsFor(const BarPopupRow& row, BarSide side) {
     return row.side == side || row.ofBothBars;
@@ -65,12 +68,7 @@ void BarPopups::Remove(BarPopup& popup) {
 
 void BarPopups::ListenToButton(Entry& entry) {
     entry.button = FindElement(m_bars[entry.row.side], entry.row.button);
-    entry.events.Listen(entry.button, YWE_MOUSEENTER, [this, &entry](IYWElement*, IQKData*) {
-        if (entry.row.hoverMs)
-            entry.hover.Start(entry.row.hoverMs, [this, &entry] { Ask(entry, std::nullopt); });
-        else
-            Ask(entry, std::nullopt);
-    });
+    entry.events.Listen(entry.button, YWE_MOUSEENTER, [this, &entry](IYWElement*, IQKData*) { AskAtRest(entry, std::nullopt); });
     entry.events.Listen(entry.button, YWE_MOUSELEAVE, [this, &entry](IYWElement*, IQKData*) {
         entry.hover.Stop();
         if (m_open == &entry && entry.row.watchedByBar) Watch();
@@ -81,7 +79,7 @@ void BarPopups::ListenToPage(Entry& entry) {
     const BarPopupRow::Topics& names = entry.row.topics;
     if (names.open) {
         entry.topics.On(names.open, [this, &entry](const CString& value) {
-            if (const std::optional<RECT> rect = ParseRect(value.Str())) Ask(entry, rect);
+            if (const std::optional<RECT> rect = ParseRect(value.Str())) AskAtRest(entry, rect);
         });
     }
     if (names.leave) {
@@ -145,6 +143,14 @@ bool BarPopups::IsOpen(CommandId popup) const {
     return m_open && m_open->row.command == popup;
 }
 
+void BarPopups::AskAtRest(Entry& entry, std::optional<RECT> pageRect) {
+    const UINT rest = std::max(entry.row.hoverMs, m_open && m_open != &entry ? kPassingMs : 0);
+    if (!rest) return Ask(entry, pageRect);
+    entry.hover.Start(rest, [=, this, &entry] {
+        if (!pageRect || IsCursorIn(*pageRect)) Ask(entry, pageRect);
+    });
+}
+
 void BarPopups::Ask(Entry& entry, std::optional<RECT> pageRect) {
     if (!m_onScreen) return;
     if (std::exchange(entry.pageRect, pageRect) != pageRect) entry.progressTop.reset();
@@ -169,6 +175,7 @@ void BarPopups::Show(Entry& entry) {
     PlaceOpenPopup();
     if (m_open != &entry) return;
     const RECT place = m_window->GetWindowRect();
+    m_lastHovered = GetTickCount64();
     m_watch.Repeat(row.watchMs, [this] { Watch(); });
     if (opens) {
         m_window->ShowWindow(SW_SHOWNOACTIVATE);
@@ -221,14 +228,19 @@ void BarPopups::PlaceOpenPopup() {
     m_window->SetWindowRect(KeepOnScreen(wanted, anchor), ZOrder::Topmost);
 }
 
-bool BarPopups::IsHovered() const {
+bool BarPopups::IsHovered() {
     const RECT anchor = m_open->Anchor().rect;
     RECT popup = m_window->GetWindowRect();
     if (Width(anchor) > 0) {
         popup.top = std::min(popup.top, anchor.bottom - kIntoAnchor);
         popup.bottom = std::max(popup.bottom, anchor.top + kIntoAnchor);
     }
-    return IsCursorIn(anchor) || IsCursorIn(popup);
+    if (IsCursorIn(anchor) || IsCursorIn(popup)) {
+        m_lastHovered = GetTickCount64();
+        return true;
+    }
+    const RECT way{popup.left, std::min(popup.top, anchor.top), popup.right, std::max(popup.bottom, anchor.bottom)};
+    return IsCursorIn(way) && GetTickCount64() - m_lastHovered < kWayMs;
 }
 
 void BarPopups::Watch() {

@@ -58,11 +58,12 @@ private:
     Entry* EntryOf(CommandId command);
     void ListenToButton(Entry& entry);
     void ListenToPage(Entry& entry);
+    void AskAtRest(Entry& entry, std::optional<RECT> pageRect);
     void Ask(Entry& entry, std::optional<RECT> pageRect);
     void Show(Entry& entry);
     Entry* ForgetOpenPopup();
     std::optional<LONG> GetProgressTop();
-    bool IsHovered() const;
+    bool IsHovered();
     void Watch();
     void TellState(const BarPopupRow& row, bool open);
     void TellCompanions(const std::function<void(BarCompanion&)>& tell);
@@ -74,6 +75,7 @@ private:
     std::list<Entry> m_entries;
     Entry* m_open = nullptr;
     CQJYWWindow* m_window = nullptr;  // of the open one
+    uint64_t m_lastHovered = 0;
     bool m_onScreen = true;
     HubTopics m_topics;
     Helpers::Timer m_watch;

@@ -80,6 +80,8 @@ TEST_F(BarPopupsTest, OpensBelowAfterThePointerHasRested) {
 TEST_F(BarPopupsTest, OpensAboveAndClosesTheOther) {
     m_popups.Open(CommandId::Share);
     Hover(L"format");
+    EXPECT_TRUE(IsShown(L"sharePopup")) << "the pointer may only pass";
+    Advance(150);
     EXPECT_FALSE(IsShown(L"sharePopup"));
     EXPECT_EQ(RectOf(L"formatPopup"), (RECT{470, 210, 570, 290}));
     EXPECT_THAT(TakeRecords(L"ReportItem"), ElementsAre(L"2|cmd=190&actionid=177"));

@@ -43,11 +43,12 @@ TEST_IN_BOTH_PLAYERS(VideoBriefTest, AnEpisodeIsChosenWithTheMouse) {
     EXPECT_LE(RectOf(kPopup).right, RectOf(L"PlayerContainer").right);
     EXPECT_THAT(TakeRecords(L"ReportClickExposure"), IsSupersetOf({HasSubstr(L"player_select_page|点击选集浮层|click"),
                                                                    HasSubstr(L"player||||exposure|player_select_page")}));
-    Hover(L"brief-a0015");
+    for (LONG way = 0; way <= 60; way += 10, Advance(10)) Hover(POINT{CenterOf(kButton).x - way, CenterOf(kButton).y});
+    Hover(L"brief-a0021");  // past the button beside its own
     Advance(1000);
-    Click(L"brief-a0015");
+    Click(L"brief-a0021");
     Advance(1000);
-    EXPECT_EQ(Vid(), L"a0015");
+    EXPECT_EQ(Vid(), L"a0021");
     EXPECT_FALSE(IsShown(kPopup));
     EXPECT_THAT(Page()->TakeCalls(), IsSupersetOf({"show()", "ClearVideoAllData()", "hide()"}));
 }
