@@ -227,6 +227,11 @@ RECT PlayerGeometry::Shrink(RECT window) const {
     return missing <= 0 || Width(window) < kLeastFullSize.cx ? window : Grow(window, missing, kLeastFullSize.cy).value_or(before);
 }
 
+// The video keeps what it has left when the panel is folded.
+void PlayerGeometry::LoseWidth(LONG lost) {
+    if (m_addedWidth) m_addedWidth = std::clamp<LONG>(*m_addedWidth - lost, 0, *m_addedWidth);
+}
+
 void PlayerGeometry::HandOverWindow() const {
     if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>())
         coordinator->HandOverWindow(WindowFromHandle(m_window.GetHwnd()));

@@ -35,6 +35,7 @@ public:
     void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
     void DockRightPanel(bool show);         // for a window that is about to get its size
     void ToggleRightPanelFrame();
+    void LoseWidth(LONG lost);                                                            // the window has, to a smaller screen
     bool SetBottomPanelHeight(LONG height, bool userSizes);                               // false: no room
     LONG GetAddedHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_addedHeight; }  // the window's, for that panel
 

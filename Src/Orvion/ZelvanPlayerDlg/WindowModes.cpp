@@ -216,6 +216,7 @@ void WindowModes::LeaveFullScreen() {
     m_geometry.SetMode(m_wasMini ? WindowMode::Mini : WindowMode::Normal);
     m_geometry.DockRightPanel(m_panelBeforeFullScreen);
     rect = PlayerGeometry::ReturnToPlace(rect);
+    m_geometry.LoseWidth(Width(m_rectBeforeFullScreen) - Width(rect));
     DPI::ScaleRECT(rect);
     SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
                  SWP_NOSENDCHANGING);

@@ -400,6 +400,18 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
     }
 }
 
+TEST_IN_HIGH_QUALITY(WindowModesTest, ThePanelTakesNoWidthAlongThatTheScreenHasTaken) {
+    const auto setScreen = [](LONG width) { Standin::SetMonitors({{.area = {0, 0, width, 900}, .work = {0, 0, width, 860}}}); };
+    Execute(CommandId::FullScreen);
+    setScreen(900);
+    Execute(CommandId::LeaveFullScreen);
+    EXPECT_TRUE(View().panelDocked);
+    setScreen(1920);
+    Execute(CommandId::FullScreen);
+    Execute(CommandId::LeaveFullScreen);
+    EXPECT_EQ(Width(View().video), 900);
+}
+
 TEST_IN_HIGH_QUALITY(WindowModesTest, KeepsAPanelThatSqueezesItAtAnyScale) {
     Standin::SetMonitors({{.area = {0, 0, 1280, 800}, .work = {0, 0, 1280, 760}, .scale = 1.5}});
     Recreate();
