@@ -45,6 +45,15 @@ TEST_IN_BOTH_PLAYERS(PayMaskTest, PausesUntilItIsClosed) {
         EXPECT_EQ(TakeRecords(notice).size(), 1) << notice;
 }
 
+TEST_IN_BOTH_PLAYERS(PayMaskTest, TheWayOutOfTheFullScreenIsToldAboveIt) {
+    PlayAndMask();
+    m_media->ExecuteCommand(CommandId::FullScreen);
+    const std::vector<HWND> order = Standin::GetWindowOrder();
+    const auto notice = std::ranges::find_if(
+        order, [this](HWND window) { return IsWindowVisible(window) && NameOf(window) == L"PlayerTipsWnd"; });
+    EXPECT_LT(notice, std::ranges::find(order, Mask()));
+}
+
 TEST_IN_BOTH_PLAYERS(PayMaskTest, AFileThatIsDroppedOnItPlays) {
     PlayAndMask();
     Standin::DropFiles(Mask(), {base::GetModuleFolder().Str() + L"Orvion.dll"});

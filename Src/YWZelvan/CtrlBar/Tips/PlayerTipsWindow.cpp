@@ -203,6 +203,6 @@ void CPlayerTipsWindow::FollowView() {
     constexpr UINT kOnlyOrder = SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE | SWP_NOOWNERZORDER;
     COverlayWnd::FollowView();
     if (!IsWindowVisible()) return;
-    if (GetPlace() != TipPlace::LowerLeft) SetWindowRect(GetWindowRect(), ZOrder::Top);
+    if (GetPlace() != TipPlace::LowerLeft || IsCoveredByPage(m_player.GetView())) SetWindowRect(GetWindowRect(), ZOrder::Top);
     if (const HWND topBar = ZV_GetPlayerSubWindow(PlayerSubWindow::TopBar)) SetWindowPos(topBar, m_hWnd, 0, 0, 0, 0, kOnlyOrder);
 }
