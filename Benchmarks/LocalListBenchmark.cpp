@@ -34,7 +34,7 @@ void ScrollLocalList(benchmark::State& state) {
     int step = 0, before = 0, offset = 0;
     for (auto _ : state) {
         list->GetScrollOffset(&before);
-        Standin::SendMouse(WM_MOUSEWHEEL, point, step++ / kStepsOneWay % 2 ? 120 : -120);
+        Standin::SendMouse(WM_MOUSEWHEEL, point, step++ / kStepsOneWay % 2 ? -120 : 120);  // it shows its end, which plays
         Standin::PumpMessages();
         benchmark::DoNotOptimize(Standin::ComposeDesktop().pixels.data());
         list->GetScrollOffset(&offset);
