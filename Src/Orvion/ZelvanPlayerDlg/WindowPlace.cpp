@@ -65,7 +65,7 @@ RECT WindowModes::GetDefaultNormalRect() const {
     const RECT work = m_geometry.GetWorkArea();
     SIZE size = m_geometry.IsHighQuality() ? GetHighQualitySize(work) : GetClassicSize(work);
     // A video without a panel beside it is as high as its width asks for, as long as the episodes have room below.
-    constexpr LONG kEpisodesHeight = 140;
+    constexpr LONG kEpisodesHeight = 160;
     if (!m_geometry.HasScreenRoomForRightPanel())
         size.cy = std::max(size.cy, std::min(Width(work) * 9 / 16, Height(work) - kEpisodesHeight));
     return base::ResizeRect(work, {std::min(size.cx, Width(work)), std::min(size.cy, Height(work))});

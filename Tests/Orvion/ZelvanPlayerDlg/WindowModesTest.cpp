@@ -370,7 +370,7 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, GivesANarrowScreenToTheVideo) {
-    for (const auto& [screen, size] : {std::pair{SIZE{900, 700}, SIZE{900, 506}}, {SIZE{900, 560}, SIZE{900, 420}}}) {
+    for (const auto& [screen, size] : {std::pair{SIZE{900, 700}, SIZE{900, 506}}, {SIZE{900, 560}, SIZE{900, 400}}}) {
         Standin::SetMonitors({{.area = RectAt({}, screen), .work = RectAt({}, screen)}});
         Recreate();
         EXPECT_EQ(PlayerSize(), size);
