@@ -250,7 +250,7 @@ private:
         KillTimer(nullptr, std::exchange(m_forwardTimer, 0));
         if (!m_rateBefore)
             SeekBy(kSeekStep);
-        else if (const float before = *std::exchange(m_rateBefore, {}); m_engine.GetState() != PlayEngine::State::Stopped)
+        else if (const float before = *std::exchange(m_rateBefore, {}); m_engine.rate != 1)  // as the next video's
             m_engine.SetRate(before);
     }
 

@@ -229,16 +229,19 @@ TEST_F(SettingsPopupTest, AHeldForwardKeyPlaysAtItsSpeed) {
         m_media->GetCurrentPlayTime(&position);
         return position;
     };
+    const auto hold = [this] {
+        for (int repeat = 0; repeat < 10; ++repeat) {
+            Standin::SendKey(WM_KEYDOWN, VK_RIGHT);
+            Advance(100);
+        }
+        EXPECT_EQ(Rate(), 2);
+    };
     Play(kFirstEpisode);
     Open();
     Click(L"rbtn_4");
     Click(L"rhotkeybtn_3");
     const LONG start = milliseconds();
-    for (int repeat = 0; repeat < 10; ++repeat) {
-        Standin::SendKey(WM_KEYDOWN, VK_RIGHT);
-        Advance(100);
-    }
-    EXPECT_EQ(Rate(), 2);
+    hold();
     EXPECT_TRUE(IsShown(L"playspeed"));
     Standin::SendKey(WM_KEYUP, VK_RIGHT);
     Advance(50);
@@ -249,6 +252,12 @@ TEST_F(SettingsPopupTest, AHeldForwardKeyPlaysAtItsSpeed) {
     Press(VK_RIGHT);
     Advance(50);
     EXPECT_GT(milliseconds(), start + 20'000);
+
+    hold();
+    Play(GetEpisodes()[1].launchText.c_str());
+    Standin::SendKey(WM_KEYUP, VK_RIGHT);
+    Advance(50);
+    EXPECT_EQ(Rate(), 1) << "the next video has its own speed";
 }
 
 TEST(PlaySpeeds, HaveShortCaptions) {
