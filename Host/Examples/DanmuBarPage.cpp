@@ -80,13 +80,16 @@ void DanmuBarPage::OpenPopup(const Popup& popup, std::function<ScriptValue()> ma
 
 // The popup's page may outlast this one.
 ScriptValue DanmuBarPage::Offer(const ScriptValue& offer, void (DanmuBarPage::*choose)(const ScriptValue&)) {
-    const auto function = ScriptValue::MakeFunction([this, choose, weak = weak_from_this()](const ScriptValue& arguments) {
-        const auto self = weak.lock();
-        if (!self || !Find(kEdit)) return;
-        (this->*choose)(arguments[0]);
-        Find(kEdit)->SetFocus();
-    });
-    return ScriptValue::Object{{"offer", offer}, {"style", m_style}, {"choose", function}};
+    const auto makeFunction = [this](auto act) {
+        return ScriptValue::MakeFunction([this, act, weak = weak_from_this()](const ScriptValue& arguments) {
+            if (const auto self = weak.lock(); self && Find(kEdit)) act(arguments);
+        });
+    };
+    return ScriptValue::Object{
+        {"offer", offer},
+        {"style", m_style},
+        {"choose", makeFunction([this, choose](const ScriptValue& arguments) { (this->*choose)(arguments[0]); })},
+        {"pressed", makeFunction([this](const ScriptValue&) { Find(kEdit)->SetFocus(); })}};
 }
 
 void DanmuBarPage::OpenEpisodes() {

@@ -245,6 +245,7 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     Rest(L"Btn_DanmuEmoji");
     Click(L"emoji-0");
     Click(L"emoji-1");
+    Click(L"emoji-heading");
     Press(VK_BACK);  // an emoji is one letter
     MoveOverVideo();
     Advance(8000);
