@@ -262,8 +262,7 @@ void SetSpeedLevel(int index) {
 }
 
 void SetLineTopMargin(float margin) {
-    Data().lineTopMargin = margin;
-    NotifyDanmuPageDisplay();
+    if (std::exchange(Data().lineTopMargin, margin) != margin) NotifyDanmuPageDisplay();
 }
 
 void SetLifeTimeFactor(float factor) {
