@@ -3,9 +3,9 @@
 #include "Client/Keyway/Control.h"
 #include "Client/YW/Framework.h"
 #include "Client/YW/RichEdit.h"
+#include "Client/YW/RichEditObjects.h"
 #include "Host/Examples/PageColors.h"
 #include "Host/Examples/PopupPages.h"
-#include "Src/Controls/RichEditObjects.h"
 #include "Windows/Desktop.h"
 #include "Windows/Ole.h"
 

@@ -4,7 +4,7 @@
 #include "Client/Mercato/Danmu.h"
 #include "Client/Userbox/UserData.h"
 #include "Client/YW/Framework.h"
-#include "Src/Controls/RichEditObjects.h"
+#include "Client/YW/RichEditObjects.h"
 #include "Src/Include/DanmuDataMgr/DanmuSender.h"
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/Include/Services/CurrentUser.h"

@@ -1,5 +1,5 @@
 #include "Client/YW/RichEdit.h"
-#include "Src/Controls/RichEditObjects.h"
+#include "Client/YW/RichEditObjects.h"
 #include "Tests/Desktop.h"
 
 #include <set>

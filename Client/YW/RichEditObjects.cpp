@@ -1,4 +1,4 @@
-#include "Src/Controls/RichEditObjects.h"
+#include "Client/YW/RichEditObjects.h"
 
 #include "Client/YW/Framework.h"
 
