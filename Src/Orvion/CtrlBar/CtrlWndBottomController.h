@@ -16,7 +16,7 @@ public:
     CCtrlWndPXBottomController* GetPageBar() const override { return m_page.get(); }
     CCtrlWndPXBottomController* EnsurePageBar() override;
 
-    // Of the danmu input while the bar floats: the pointer is on it; it has the keyboard and a text that is not sent yet.
+    // Of the danmu input while the bar floats: the pointer is on it; it has the keyboard.
     bool IsMouseOnInput() const;
     bool IsUserWriting() const;
 
