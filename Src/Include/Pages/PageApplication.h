@@ -3,7 +3,7 @@
 #include "Src/Include/Pages/PXAppComponent.h"
 #include "Src/Include/Player/PlayerFeature.h"
 
-// The player's shared page application: `m_player.Find<PageApplication>()->GetAppComponent()`. It is made before all other
+// The player's shared page application: `m_player.Require<PageApplication>().GetAppComponent()`. It is made before all other
 // features and ends after them.
 class PageApplication final : public PlayerFeature {
 public:

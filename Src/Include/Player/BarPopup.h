@@ -3,7 +3,7 @@
 //
 //   constexpr BarPopupRow kRow{.command = CommandId::Settings, .button = L"Btn_PlayConfig", .hoverMs = 100};
 //   class Settings final : public PlayerFeature, private BarPopup {
-//       explicit Settings(IPlayerWindow& player) : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow) {}
+//       explicit Settings(IPlayerWindow& player) : PlayerFeature(player), BarPopup(player.Require<IBarPopups>(), kRow) {}
 //       CQJYWWindow* PreparePopup(const BarPopupAnchor&) override { return m_window.Ensure() ? &m_window : nullptr; }
 #pragma once
 
@@ -52,8 +52,8 @@ struct BarPopupRow {
 
 class BarPopup {
 public:
-    // The bars may be null, and outlive the popup; so does the row.
-    BarPopup(IBarPopups* bars, const BarPopupRow& row);
+    // The bars and the row outlive the popup.
+    BarPopup(IBarPopups& bars, const BarPopupRow& row);
     BarPopup(const BarPopup&) = delete;
     BarPopup& operator=(const BarPopup&) = delete;
 
@@ -80,13 +80,13 @@ protected:
     void OpenPopupIfStillWanted();
 
 private:
-    IBarPopups* const m_bars;
+    IBarPopups& m_bars;
 };
 
 // What stands at a bar by rules of its own: a tip, a bubble, a list of the danmu input.
 class BarCompanion {
 public:
-    explicit BarCompanion(IBarPopups* bars);  // may be null
+    explicit BarCompanion(IBarPopups& bars);
     BarCompanion(const BarCompanion&) = delete;
     BarCompanion& operator=(const BarCompanion&) = delete;
 
@@ -98,7 +98,7 @@ protected:
     ~BarCompanion();
 
 private:
-    IBarPopups* const m_bars;
+    IBarPopups& m_bars;
 };
 
 // A popup goes by the command of its row; of two with one command the earlier feature's is meant.

@@ -76,3 +76,9 @@ Interface* IPlayerWindow::Find() const {
         if (auto* found = dynamic_cast<Interface*>(feature.get())) return found;
     return nullptr;
 }
+
+template <class Interface>
+Interface& IPlayerWindow::Require(const std::source_location& place) const {
+    if (auto* found = Find<Interface>()) return *found;
+    EndForMissingFeature(place);
+}

@@ -7,6 +7,7 @@
 #include "Src/Include/Player/PlayerView.h"
 
 #include <memory>
+#include <source_location>
 #include <span>
 
 class PlayerFeature;
@@ -26,9 +27,12 @@ public:
     virtual HWND GetHwnd() const = 0;
     virtual IYWWnd* GetFrameworkWindow() const = 0;
 
-    // Features meet through small interfaces; null when none offers this one. Defined in PlayerFeature.h.
+    // Features meet through small interfaces. Find answers null when none offers this one; Require is for what a feature cannot
+    // be made without. Defined in PlayerFeature.h.
     template <class Interface>
     Interface* Find() const;
+    template <class Interface>
+    Interface& Require(const std::source_location& place = std::source_location::current()) const;
 
     // The view.
     virtual const PlayerView& GetView() const = 0;
@@ -74,6 +78,7 @@ public:
 protected:
     ~IPlayerWindow() = default;
     virtual std::span<const std::unique_ptr<PlayerFeature>> GetFeatures() const = 0;
+    [[noreturn]] static void EndForMissingFeature(const std::source_location& needed);
 };
 
 constexpr const wchar_t* kPlayerWindowProperty = L"ZELVANPLAYER_DLG_OBJECT";

@@ -178,5 +178,5 @@ private:
 }  // namespace
 
 std::unique_ptr<PlayerFeature> MakeBars(IPlayerWindow& player) {
-    return std::make_unique<Bars>(player, *player.Find<BarPopups>());
+    return std::make_unique<Bars>(player, player.Require<BarPopups>());
 }

@@ -24,7 +24,7 @@ const CCtrlWndController::Twin CCtrlWndBottomController::kTwin{
 // clang-format on
 
 CCtrlWndBottomController::CCtrlWndBottomController(IPlayerWindow& player, BarPopups& popups)
-    : CCtrlWndController(kTwin, player, popups), BarCompanion(&popups), m_progressWindow(player) {
+    : CCtrlWndController(kTwin, player, popups), BarCompanion(popups), m_progressWindow(player) {
     if (m_frame.Create()) SetBarRoot(m_frame.GetRootFrame());
 }
 

@@ -42,7 +42,7 @@ private:
         if (command == CommandId::FanDanmuSwitch) m_window.SetSkin(enabled);
     }
 
-    CVolumeWnd m_window{m_player.Find<IBarPopups>(), MediaCtrlKind::Main};
+    CVolumeWnd m_window{m_player.Require<IBarPopups>(), MediaCtrlKind::Main};
 };
 
 }  // namespace
@@ -51,7 +51,7 @@ std::unique_ptr<PlayerFeature> MakeVolumePopup(IPlayerWindow& player) {
     return std::make_unique<VolumePopup>(player);
 }
 
-CVolumeWnd::CVolumeWnd(IBarPopups* bars, MediaCtrlKind kind) : BarPopup(bars, kRow), ICtrlEventImpl(kind) {}
+CVolumeWnd::CVolumeWnd(IBarPopups& bars, MediaCtrlKind kind) : BarPopup(bars, kRow), ICtrlEventImpl(kind) {}
 
 bool CVolumeWnd::Create() {
     if (!CreateFromLayout(business::GetZelvanPlayerDlgHwnd(), kLayout)) return false;

@@ -7,7 +7,7 @@
 
 class CVolumeWnd final : private BarPopup, private CQJYWWindow, private ICtrlEventImpl {
 public:
-    CVolumeWnd(IBarPopups* bars, MediaCtrlKind kind);
+    CVolumeWnd(IBarPopups& bars, MediaCtrlKind kind);
     ~CVolumeWnd() override { ClosePopup(); }
 
     void SetSkin(bool fanCommunity);

@@ -34,7 +34,7 @@ constexpr ElementLayout kMark{
 
 class HiddenVideoMarks final : public PlayerFeature, private IHighlight303HoverWndCallback, private BarCompanion {
 public:
-    explicit HiddenVideoMarks(IPlayerWindow& player) : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()) {
+    explicit HiddenVideoMarks(IPlayerWindow& player) : PlayerFeature(player), BarCompanion(player.Require<IBarPopups>()) {
         m_hub.On(L"VideoProgressChanged", [this](const CString& value) { OnVideoProgressChanged(value); });
         m_hub.On(L"303Mode", [this](const CString& on) {
             m_marksOff = m_hiddenVideoPlays = on == L"1";
@@ -193,7 +193,7 @@ private:
         if (status == PLAYSTATE_STOPPED) m_bubble.Hide();
     }
 
-    IPlayerBars& m_bars = *m_player.Find<IPlayerBars>();
+    IPlayerBars& m_bars = m_player.Require<IPlayerBars>();
     ISeekSlider& m_slider = m_bars.GetSeekSlider();
     IHideHighlight303Mgr* m_manager = nullptr;
     std::deque<CQJYWPlainButton> m_marks;

@@ -25,7 +25,9 @@ class Highlights final : public PlayerFeature,
                          private BarCompanion {
 public:
     explicit Highlights(IPlayerWindow& player)
-        : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()), m_slider(player.Find<IPlayerBars>()->GetSeekSlider()) {
+        : PlayerFeature(player),
+          BarCompanion(player.Require<IBarPopups>()),
+          m_slider(player.Require<IPlayerBars>().GetSeekSlider()) {
         m_hub.On(L"UpdateHideHighlight1408Btn", [this] { LoadPoints(); });
     }
 

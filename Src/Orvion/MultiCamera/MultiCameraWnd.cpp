@@ -58,12 +58,12 @@ bool NeedsIntroduction() {
 }  // namespace
 
 CMultiCameraWnd::CMultiCameraWnd(IPlayerWindow& player)
-    : BarPopup(player.Find<IBarPopups>(), kRow),
-      BarCompanion(player.Find<IBarPopups>()),
+    : BarPopup(player.Require<IBarPopups>(), kRow),
+      BarCompanion(player.Require<IBarPopups>()),
       m_player(player),
       m_tips(player, m_barButton) {
     m_player.AddFollower(this);
-    if (IPlayerBars* bars = player.Find<IPlayerBars>()) m_barButton.Attach(bars->GetBarRoot(BarSide::Bottom), kRow.button);
+    m_barButton.Attach(player.Require<IPlayerBars>().GetBarRoot(BarSide::Bottom), kRow.button);
     for (const YWMessage change : {YWM_LOCATIONCHANGED, YWM_HIDDENCHANGED}) {
         m_barButton.ListenToMessage(change, [this](const tagBaseArg&) {
             if (m_state != State::Hidden) UpdatePosition();

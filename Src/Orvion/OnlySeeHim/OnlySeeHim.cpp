@@ -10,7 +10,7 @@ namespace {
 
 class OnlySeeHim final : public PlayerFeature, private BarCompanion {
 public:
-    explicit OnlySeeHim(IPlayerWindow& player) : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()) {}
+    explicit OnlySeeHim(IPlayerWindow& player) : PlayerFeature(player), BarCompanion(player.Require<IBarPopups>()) {}
 
 private:
     void OnOnlySeeHimListChanged() override { m_list.MarkListDirty(); }

@@ -27,7 +27,7 @@ constexpr BarPopupRow kRow{
 
 }  // namespace
 
-COnlySeeHimWnd::COnlySeeHimWnd(IPlayerWindow& player) : BarPopup(player.Find<IBarPopups>(), kRow), m_player(player) {}
+COnlySeeHimWnd::COnlySeeHimWnd(IPlayerWindow& player) : BarPopup(player.Require<IBarPopups>(), kRow), m_player(player) {}
 
 bool COnlySeeHimWnd::Create() {
     if (!CreateFromLayout(m_player.GetHwnd(), kLayout)) return false;

@@ -18,7 +18,7 @@ PXPageInfo DescribePage(BarSide side, bool highQuality) {
 }  // namespace
 
 PageBar::PageBar(BarSide side, IPlayerWindow& player, BarPopups& popups, IPageBarOwner& owner)
-    : PXComponentBase(DescribePage(side, player.GetView().highQuality), player.Find<PageApplication>()->GetAppComponent()),
+    : PXComponentBase(DescribePage(side, player.GetView().highQuality), player.Require<PageApplication>().GetAppComponent()),
       m_player(player),
       m_popups(popups),
       m_owner(owner) {}

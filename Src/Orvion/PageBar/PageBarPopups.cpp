@@ -132,7 +132,7 @@ private:
 };
 
 PageBarPopups::PageBarPopups(IPlayerWindow& player, IBarPopups& bars, const PageBar& bar)
-    : BarCompanion(&bars), m_player(player), m_bar(bar) {}
+    : BarCompanion(bars), m_player(player), m_bar(bar) {}
 
 PageBarPopups::~PageBarPopups() = default;
 

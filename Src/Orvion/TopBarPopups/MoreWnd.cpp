@@ -49,7 +49,7 @@ constexpr BarPopupRow kPageBarRow{
 class MoreWnd final : private BarPopup {
 public:
     MoreWnd(IPlayerWindow& player, bool ofPageBar)
-        : BarPopup(player.Find<IBarPopups>(), ofPageBar ? kPageBarRow : kRow), m_player(player), m_ofPageBar(ofPageBar) {}
+        : BarPopup(player.Require<IBarPopups>(), ofPageBar ? kPageBarRow : kRow), m_player(player), m_ofPageBar(ofPageBar) {}
 
 private:
     CQJYWWindow* PreparePopup(const BarPopupAnchor&) override {
@@ -103,7 +103,7 @@ private:
 class MorePopups final : public PlayerFeature {
 public:
     explicit MorePopups(IPlayerWindow& player) : PlayerFeature(player) {
-        if (const IPlayerBars* bars = player.Find<IPlayerBars>()) m_button.Attach(bars->GetBarRoot(BarSide::Top), kRow.button);
+        m_button.Attach(player.Require<IPlayerBars>().GetBarRoot(BarSide::Top), kRow.button);
         m_button.WhenClicked([this] { m_player.Find<IBarPopups>()->Open(CommandId::More); });
     }
 

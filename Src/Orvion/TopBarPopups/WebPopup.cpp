@@ -12,7 +12,7 @@ constexpr int64_t kLargestSide = 4000;
 }  // namespace
 
 WebPopup::WebPopup(IPlayerWindow& player, const WebPopupKind& kind)
-    : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kind.row), m_kind(kind) {}
+    : PlayerFeature(player), BarPopup(player.Require<IBarPopups>(), kind.row), m_kind(kind) {}
 
 CQJYWWindow* WebPopup::PreparePopup(const BarPopupAnchor& anchor) {
     const std::optional<CString> url = IsCursorIn(anchor.rect) ? GetPageUrl() : std::nullopt;

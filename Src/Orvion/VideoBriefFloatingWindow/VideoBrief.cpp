@@ -96,8 +96,8 @@ private:
 class CVideoBriefDisplayController final : public PlayerFeature, private BarPopup, private BarCompanion {
 public:
     explicit CVideoBriefDisplayController(IPlayerWindow& player)
-        : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow), BarCompanion(player.Find<IBarPopups>()) {
-        if (const IPlayerBars* bars = player.Find<IPlayerBars>()) m_button.Attach(bars->GetBarRoot(BarSide::Bottom), kRow.button);
+        : PlayerFeature(player), BarPopup(player.Require<IBarPopups>(), kRow), BarCompanion(player.Require<IBarPopups>()) {
+        m_button.Attach(player.Require<IPlayerBars>().GetBarRoot(BarSide::Bottom), kRow.button);
         m_button.WhenClicked([this] {
             if (OpensRightPanelInstead()) m_player.ToggleRightPanel(/*byUser=*/true);
         });

@@ -122,7 +122,7 @@ const char* GetWindowModeName(const PlayerView& view) {
 }  // namespace
 
 CRightPanelPX::CRightPanelPX(IPlayerWindow& player, IYWElement* wrapper)
-    : PXComponentBase(ChoosePackage(), player.Find<PageApplication>()->GetAppComponent()),
+    : PXComponentBase(ChoosePackage(), player.Require<PageApplication>().GetAppComponent()),
       m_player(player),
       m_downloads(L"CRightPanelPX",
                   [this](const CString&, const char* status) { CallJsFunction("updateDownloadStatus", status, false); }) {

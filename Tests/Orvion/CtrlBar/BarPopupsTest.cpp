@@ -23,8 +23,7 @@ constexpr BarPopupRow kFormatRow{
 // clang-format on
 
 struct Popup final : BarPopup, CQJYWWindow {
-    Popup(BarPopups& popups, const BarPopupRow& row, const ElementLayout& itsLayout)
-        : BarPopup(&popups, row), layout(itsLayout) {}
+    Popup(BarPopups& popups, const BarPopupRow& row, const ElementLayout& itsLayout) : BarPopup(popups, row), layout(itsLayout) {}
     CQJYWWindow* PreparePopup(const BarPopupAnchor&) override {
         return isReady && (m_pWnd || CreateFromLayout(nullptr, layout)) ? this : nullptr;
     }
@@ -137,7 +136,7 @@ TEST_F(BarPopupsTest, EverythingGoesWithThePlayer) {
         void OnBarPopupOpened() override { shown = false; }
         void OnBarPopupsHidden(BarSide) override { shown = false; }
         bool shown = true;
-    } bubble(&m_popups);
+    } bubble(m_popups);
     EXPECT_TRUE(m_popups.KeepsBarShown(BarSide::Bottom));
     Hover(L"format");
     EXPECT_FALSE(std::exchange(bubble.shown, true));

@@ -174,7 +174,7 @@ TEST_F(VolumeTest, ServesTheMovieTheaterToo) {
     button.Init(bar, L"btnVolume");
     BarPopups popups(theater.Get());
     popups.SetBar(BarSide::Bottom, bar);
-    CVolumeWnd popup(&popups, MediaCtrlKind::Theater);
+    CVolumeWnd popup(popups, MediaCtrlKind::Theater);
 
     const LONG mainVolume = Volume();
     Hover(L"btnVolume");

@@ -16,8 +16,7 @@ class QuoteEditorFeature final : public PlayerFeature {
 public:
     explicit QuoteEditorFeature(IPlayerWindow& player) : PlayerFeature(player) {
         m_hub.On(L"OnOpenDialogueDlg", [this] { OpenQuoteEditor(); });
-        if (const auto* bars = player.Find<IPlayerBars>())
-            m_button.Attach(bars->GetBarRoot(BarSide::Bottom), L"Btn_DialogueEdit");
+        m_button.Attach(player.Require<IPlayerBars>().GetBarRoot(BarSide::Bottom), L"Btn_DialogueEdit");
         m_button.WhenClicked([this] { OpenQuoteEditor(); });
     }
 

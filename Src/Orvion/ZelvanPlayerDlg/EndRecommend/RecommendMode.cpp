@@ -106,7 +106,7 @@ private:
 class RecommendMode final : public PlayerFeature, private BarCompanion {
 public:
     explicit RecommendMode(IPlayerWindow& player)
-        : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()), m_button(player, [this] { OnButtonClicked(); }) {}
+        : PlayerFeature(player), BarCompanion(player.Require<IBarPopups>()), m_button(player, [this] { OnButtonClicked(); }) {}
 
 private:
     void OnFrameCommand(FrameCommand command, WPARAM, LPARAM) override {

@@ -80,8 +80,8 @@ class FormatSelect final : public PlayerFeature, public IFormatTips, private Bar
 public:
     explicit FormatSelect(IPlayerWindow& player)
         : PlayerFeature(player),
-          BarPopup(player.Find<IBarPopups>(), kRow),
-          BarCompanion(player.Find<IBarPopups>()),
+          BarPopup(player.Require<IBarPopups>(), kRow),
+          BarCompanion(player.Require<IBarPopups>()),
           m_tip(player) {}
 
     void ShowFormatTips() override {

@@ -30,7 +30,7 @@ enum SettingPage : size_t { MAIN_PAGE, DANMU_PAGE };  // as their titles are cou
 class CPlayerSettingFloatWindow final : public PlayerFeature, private BarPopup, private CQJYWWindow {
 public:
     explicit CPlayerSettingFloatWindow(IPlayerWindow& player)
-        : PlayerFeature(player), BarPopup(player.Find<IBarPopups>(), kRow) {}
+        : PlayerFeature(player), BarPopup(player.Require<IBarPopups>(), kRow) {}
 
 private:
     // A hover is reported at once, also one that is too short to open the popup. A page has waited by itself.

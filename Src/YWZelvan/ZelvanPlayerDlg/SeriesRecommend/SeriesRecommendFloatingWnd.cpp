@@ -86,7 +86,7 @@ private:
 
 class SeriesRecommend final : public PlayerFeature, public ISeriesRecommend, private BarCompanion {
 public:
-    explicit SeriesRecommend(IPlayerWindow& player) : PlayerFeature(player), BarCompanion(player.Find<IBarPopups>()) {
+    explicit SeriesRecommend(IPlayerWindow& player) : PlayerFeature(player), BarCompanion(player.Require<IBarPopups>()) {
         m_hub.On(L"OpenSeriesRecommend", [this](const CString& data) { ShowSeriesRecommend(data); });
         m_hub.On(L"CloseSeriesRecommend", [this] { CloseSeriesRecommend(); });
     }
