@@ -132,7 +132,6 @@ void DanmuBarPage::OpenInput() {
     });
     Define("updateDanmuEffect", [this](const ScriptValue& arguments) {
         m_styleOffer = arguments[0];
-        m_style.Set("role", {});  // it belonged to the video before
         SetStyle(m_style);
         Notify("showDanmuEffectWindow");
     });
@@ -197,11 +196,19 @@ void DanmuBarPage::InsertEmoji(const ScriptValue& emoji) {
     if (CountRichEditChar(edit, kObjectCharacter) < most) InsertCodeObject(edit, emoji["emojiName"].Text());
 }
 
+// The chosen one waits while a video without it plays.
+ScriptValue DanmuBarPage::GetRole() const {
+    const ScriptValue::Array& offered = m_styleOffer["roleData"]["roleListData"].Items();
+    const auto idOf = [](const ScriptValue& role) { return role["roleId"].Text(); };
+    const auto role = std::ranges::find(offered, idOf(m_style["role"]), idOf);
+    return role == offered.end() ? ScriptValue() : *role;
+}
+
 // The hint names who speaks, and the text has the danmu's colour.
 void DanmuBarPage::SetStyle(const ScriptValue& style) {
     m_style = style;
     const bool isLoggedIn = !Standin::GetUser().vuid.empty();
-    const CString role = style["role"]["roleItemName"].Text();
+    const CString role = GetRole()["roleItemName"].Text();
     const auto edit = Find<IYWRichEdit>(kEdit);
     if (!edit) return;
     edit->SetHintText(!isLoggedIn ? CString(L"登录后发弹幕") : role.IsEmpty() ? CString(L"发个弹幕吧") : role + L"说…");
@@ -217,7 +224,7 @@ void DanmuBarPage::Send() {
     GetRoot()->SetFocus();  // the keys are the player's again
     CString text = GetTyped().Trim();
     if (text.IsEmpty()) return;
-    const ScriptValue role = m_style["role"];
+    const ScriptValue role = GetRole();
     if (role["roleType"].Int() == 1) text = role["roleItemName"].Text() + L" : " + text;
     Find<IYWRichEdit>(kEdit)->SetText(L"");
     ShowTyped();

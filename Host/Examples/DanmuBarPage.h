@@ -31,6 +31,7 @@ private:
     CString GetTyped() const;
     void ShowTyped();
     void InsertEmoji(const ScriptValue& emoji);
+    ScriptValue GetRole() const;
     void SetStyle(const ScriptValue& style);
     void Send();
 

@@ -266,7 +266,7 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ATextInAHiddenInputHoldsNoBar) {
     EXPECT_FALSE(IsShown(L"BottomBarPage"));
 }
 
-TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AnOpenStylePopupFollowsTheNextEpisode) {
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AChosenRoleStaysWithItsSeries) {
     Start();
     Rest(L"Btn_DanmuStyle");
     const auto isMarked = [this] { return PixelAt({RectOf(L"role-role1").left, CenterOf(L"role-role1").y}) == kAccent; };
@@ -274,9 +274,18 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AnOpenStylePopupFollowsTheNextEpisode) {
     EXPECT_TRUE(isMarked());
     Play(GetEpisodes()[1].launchText.c_str());
     Advance(1000);
-    EXPECT_FALSE(isMarked());
-    Click(L"role-role1");
-    EXPECT_TRUE(isMarked());
+    EXPECT_TRUE(isMarked()) << "in the popup that is still open";
+
+    for (const auto& [launchText, role] : {std::pair{std::wstring(kLive), L"||"}, {GetEpisodes()[2].launchText, L"|role1|"}}) {
+        Play(launchText.c_str());
+        Advance(1000);
+        MoveOverVideo();
+        Click(L"DanmuEdit");
+        Type(L"a");
+        Press(VK_RETURN);
+        EXPECT_THAT(TakeRecords(launchText == kLive ? L"SendLiveDanmu" : L"SendVodDanmu"),
+                    ElementsAre(testing::HasSubstr(L"a" + std::wstring(role))));
+    }
 }
 
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, APopupStaysAboveTheFocusedBarInFullScreen) {
