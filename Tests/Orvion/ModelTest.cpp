@@ -459,6 +459,26 @@ TEST_IN_BOTH_PLAYERS(PlayerTest, NoPlayOutlivesItsPlayer) {
     EXPECT_FALSE(IsPlaying());
 }
 
+TEST_F(PlayerTest, TheEndOfAClosedPlayerConcernsNobody) {
+    Listener listener(m_client.model);
+    Play(kVideo);
+    Click(L"Btn_Min");
+    m_client.model->RequestUserClose();
+    listener.Take();
+    Standin::TakeRecords(L"SendExitCocosProcessEvent");
+
+    constexpr int kOther = business::kOrvionActivePlayer + 1;
+    business::SetActivePlayerType(kOther);
+    business::SetCommonInfo(L"player_language", L"{}");
+    business::SetCommonInfo(L"change_language_tip", L"changing");
+    m_client.model->Destroy();
+    EXPECT_THAT(listener.Take(), IsEmpty());
+    EXPECT_THAT(Standin::TakeRecords(L"SendExitCocosProcessEvent"), IsEmpty());
+    EXPECT_EQ(business::GetActivePlayerType(), kOther);
+    EXPECT_EQ(business::GetCommonInfo(L"player_language"), L"{}");
+    EXPECT_EQ(business::GetCommonInfo(L"change_language_tip"), L"changing");
+}
+
 TEST_F(PlayerTest, FollowsTheHub) {
     Play(kVideo);
     const auto hub = CreateSibling<INotificationHub>();

@@ -67,12 +67,14 @@ void CZelvanPlayerDlg::CloseByUser() {
 
 // What the client keeps for this player and its play. Answers whether it was the active one.
 bool CZelvanPlayerDlg::WithdrawFromClient() {
-    business::SendExitCocosProcessEvent("");
     SetLastOpenOrvionSource(0);
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->ShowPluginYWWnd(FALSE);
+    const bool wasActive = GiveUpActivePlayer();
+    if (business::GetActivePlayerType() != business::kNoActivePlayer) return false;  // what follows belongs to that one
+    business::SendExitCocosProcessEvent("");
     business::SetCommonInfo(L"change_language_tip", L"0");
     business::SetCommonInfo(L"player_language", L"");
-    return GiveUpActivePlayer();
+    return wasActive;
 }
 
 // A client whose only window was the player ends with it when the user wants that.

@@ -6,7 +6,6 @@
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Player/PlayerRightPanel.h"
-#include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/InternalInclude/Helpers/StackCheck.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
@@ -148,7 +147,6 @@ void CZelvanPlayerDlg::OnDestroy() {
     }
     SetMiniModeGStatus(false);
     WithdrawFromClient();
-    if (const auto host = GetModelHostObject(); host && m_hostKnowsMinimize) host->SetMinimized(FALSE);
     m_callback = nullptr;
     PublishWindow(false);
 }
