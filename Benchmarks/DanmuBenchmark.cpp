@@ -1,5 +1,7 @@
 #include "Benchmarks/Goals.h"
 #include "Client/LQ/Servers.h"
+#include "Client/Mercato/Danmu.h"
+#include "Client/Viduvade/Control.h"
 #include "Client/Viduvade/DanmuRenderer.h"
 #include "Client/Viduvade/TestPicture.h"
 #include "Host/Examples/Stage.h"
@@ -78,6 +80,37 @@ void PlayWithComments(benchmark::State& state) {
     if ((DanmuRenderer::Get().GetShown().size() > 2) != (Count > 0)) state.SkipWithError("other comments than expected");
 }
 
+// One picture while the window's border is dragged, after so many minutes of a much-watched video.
+template <int Minutes>
+void DragBorder(benchmark::State& state) {
+    Standin::FreezeClock();
+    Stage stage;
+    stage.Play(kFirstEpisode);
+    for (int minute = 0; minute < Minutes; ++minute) {
+        Json::Value segment;
+        for (int i = 0; i < 2000; ++i) {
+            Json::Value& comment = segment["barrage_list"].append({});
+            comment["time_offset"] = minute * 60'000 + i * 30;
+            comment["content"] = "这一段的配乐太好听了";
+        }
+        business::SendDanmuData(WriteJson(segment));
+    }
+    ZV_GetMainMediaCtrl()->SeekToTime(Minutes * 60'000 - 10'000);
+    stage.Advance(1000);
+    HWND window = nullptr;
+    stage.Model().GetHwnd(&window);
+    RECT place;
+    GetWindowRect(window, &place);
+    for (auto _ : state) {
+        place.right ^= 2;
+        SetWindowPos(window, nullptr, 0, 0, Width(place), Height(place), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+        Standin::PumpMessages();
+        benchmark::DoNotOptimize(Standin::ComposeDesktop().pixels.data());
+    }
+    if (DanmuRenderer::Get().GetShown().size() < 10) state.SkipWithError("no comments");
+}
+
+const Goal kDrag("danmu-drag-border", DragBorder<40>, DragBorder<1>, 1.3);
 const Goal kPicture("danmu-picture", PlayWithComments<300>, PlayWithComments<0>, 2);
 const Goal kSegment("danmu-segment", ConvertSegment, ParseAndWrite, 1.3);
 

@@ -75,7 +75,7 @@ DanmuRenderer::DanmuRenderer() {
 void DanmuRenderer::Paint(cairo_t* context, SIZE area, double seconds) {
     m_shown.clear();
     if (!m_open || m_state == DanmuRenderState::None || area.cx <= 0) return;
-    if (std::exchange(m_area, area) != area) Arrange();
+    if (std::exchange(m_area, area) != area) Arrange(seconds * 1000);
     Place(seconds * 1000);
     // Each is drawn once and then only moved, whatever its text costs.
     std::map<Look, Picture> before = std::exchange(m_drawn, {});
@@ -99,6 +99,7 @@ void DanmuRenderer::Invalidate() {
 
 void DanmuRenderer::BeginVideo() {
     ++m_video;
+    m_placed.clear();
     m_comments.clear();
     m_lastSegment.clear();
     Invalidate();
@@ -166,6 +167,7 @@ DanmuRenderer::Comments DanmuRenderer::ReadSegment(const std::string& json) {
 
 // A segment may come again and again, and may be long.
 void DanmuRenderer::AddSegment(const std::string& json) {
+    m_area = {};  // after a jump one comes in any case
     if (json == m_lastSegment) return;
     m_lastSegment = json;
     LQ_WorkThread_Dispatch([this, json, video = m_video] {
@@ -251,66 +253,83 @@ void DanmuRenderer::AnnounceFittingLines(int lines) {
 
 // A running comment takes the lane that has been free longest, so that all are in use, and a standing one the first free lane.
 // The user's own get one in any case.
-void DanmuRenderer::Arrange() {
+void DanmuRenderer::Arrange(double nowMs) {
     const int fitting = std::max(1, (Bottom() - Top()) / LaneHeight());
     AnnounceFittingLines(fitting);
     const int lanes = std::clamp(m_settings.lines, 1, fitting);
-    m_placed.clear();
-    m_longestMs = kStandingMs;
     std::map<int, std::vector<double>> freeFrom;  // by position and lane
-    CommentsByTime standing;
+    const auto lanesFor = [&](const Comment& comment) -> std::vector<double>& {
+        return freeFrom.try_emplace(PositionOf(comment), lanes, 0.0).first->second;
+    };
+    const auto occupy = [&](double time, const Comment& comment) {
+        const bool runs = PositionOf(comment) == DANMU_SCROLL;
+        if (std::cmp_less(comment.lane, lanes))
+            lanesFor(comment)[comment.lane] =
+                time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+    };
+
+    // Those that have passed keep their lanes, so a long play costs no more than a short one.
+    const auto start = static_cast<int64_t>(nowMs - LongestMs());
+    m_placed.erase(m_placed.lower_bound(start), m_placed.end());
+    for (const auto& [time, comment] : m_placed) occupy(time, *comment);
     for (const bool runs : {false, true}) {
-        for (auto& [key, comment] : m_comments) {
-            const int position = PositionOf(comment);
-            if ((position == DANMU_SCROLL) != runs) continue;
-            const double time = static_cast<double>(key.first);
-            std::vector<double>& laneTimes = freeFrom.try_emplace(position, lanes, 0.0).first->second;
+        for (auto each = m_comments.lower_bound({start, {}}); each != m_comments.end(); ++each) {
+            Comment& comment = each->second;
+            if ((PositionOf(comment) == DANMU_SCROLL) != runs) continue;
+            const auto time = static_cast<double>(each->first.first);
+            const std::vector<double>& laneTimes = lanesFor(comment);
             if (!comment.own && std::ranges::min(laneTimes) > time) continue;  // as most of a crowd
             if (!IsWanted(comment)) continue;
             std::wstring text = comment.text;
             TakeEmoji(text);
             comment.width = std::min(AddUpWidth(text, m_settings.fontSize), kWidest);
             std::vector<double> times = laneTimes;
-            if (runs) CloseCrossedLanes(standing, comment, time, times);
+            if (runs) CloseCrossedLanes(comment, time, times);
             if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there
             const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
             const auto lane = runs || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
-            const auto index = static_cast<int>(lane - times.begin());
-            comment.row = position == DANMU_BOTTOM ? std::max(fitting - kSubtitleRows - 1 - index, 0) : index;
-            laneTimes[index] = time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+            comment.lane = static_cast<int>(lane - times.begin());
+            occupy(time, comment);
             m_placed.emplace(time, &comment);
-            m_longestMs = std::max(m_longestMs, (m_area.cx + comment.width) / PixelsPerMs());
-            // One that the user sends moves no other.
-            if (!runs && !comment.own) standing.emplace(time, &comment);
         }
     }
 }
 
-// Those in which the running comment would cross one that stands.
-void DanmuRenderer::CloseCrossedLanes(const CommentsByTime& standing, const Comment& running, double start,
-                                      std::vector<double>& times) const {
-    const auto last = standing.upper_bound(start + (running.width + m_area.cx) / PixelsPerMs());
-    for (auto each = standing.lower_bound(start - kStandingMs); each != last; ++each) {
+// Those in which the running comment would cross one that stands. One that the user sends moves no other.
+void DanmuRenderer::CloseCrossedLanes(const Comment& running, double start, std::vector<double>& times) const {
+    const auto last = m_placed.upper_bound(start + (running.width + m_area.cx) / PixelsPerMs());
+    for (auto each = m_placed.lower_bound(start - kStandingMs); each != last; ++each) {
         const auto& [from, other] = *each;
+        if (other->own || PositionOf(*other) == DANMU_SCROLL) continue;
         const double headArrives = start + (m_area.cx - other->width) / 2 / PixelsPerMs();
         const double tailLeaves = start + (running.width + (m_area.cx + other->width) / 2) / PixelsPerMs();
-        const bool isInLane = std::cmp_less(other->row, times.size());
-        if (isInLane && headArrives < from + kStandingMs && tailLeaves > from)
-            times[other->row] = std::numeric_limits<double>::max();
+        const int row = RowOf(*other);
+        if (std::cmp_less(row, times.size()) && headArrives < from + kStandingMs && tailLeaves > from)
+            times[row] = std::numeric_limits<double>::max();
     }
+}
+
+int DanmuRenderer::RowOf(const Comment& comment) const {
+    return PositionOf(comment) == DANMU_BOTTOM ? std::max(m_fittingLines - kSubtitleRows - 1 - comment.lane, 0) : comment.lane;
+}
+
+// No comment is on the picture for longer.
+double DanmuRenderer::LongestMs() const {
+    const int widest = std::min(static_cast<int>(kMostShown) * m_settings.fontSize * 5 / 4, kWidest);
+    return std::max((m_area.cx + widest) / PixelsPerMs(), kStandingMs);
 }
 
 void DanmuRenderer::Place(double nowMs) {
     const auto alpha = static_cast<ARGB>(std::lround(std::clamp(m_settings.opacity, 0.0, 1.0) * 255)) << 24;
     const int top = Top() + m_settings.fontSize / 4;
-    for (auto each = m_placed.lower_bound(nowMs - m_longestMs); each != m_placed.end(); ++each) {
+    for (auto each = m_placed.lower_bound(nowMs - LongestMs()); each != m_placed.end(); ++each) {
         const double age = nowMs - each->first;
         if (age < 0) break;
         const Comment& comment = *each->second;
         const int position = PositionOf(comment);
         const int x = position == DANMU_SCROLL ? m_area.cx - static_cast<int>(age * PixelsPerMs())
                                                : std::max<int>((m_area.cx - comment.width) / 2, 0);
-        const int y = top + comment.row * LaneHeight();
+        const int y = top + RowOf(comment) * LaneHeight();
         if (position == DANMU_SCROLL ? x + comment.width <= 0 : age >= kStandingMs) continue;
         const bool colored = m_settings.colored || comment.own;
         m_shown.push_back({comment.text,

@@ -42,10 +42,9 @@ private:
         uint32_t color = 0xFFFFFF, endColor = 0xFFFFFF;
         int position = DANMU_SCROLL;
         bool own = false;
-        int width = 0, row = 0;
+        int width = 0, lane = 0;
     };
     using Comments = std::map<std::pair<int64_t, std::string>, Comment>;  // by milliseconds and id
-    using CommentsByTime = std::multimap<double, const Comment*>;         // milliseconds
     struct Emoji {
         std::wstring url;
         Picture picture;  // of the comments' height; empty until it has come
@@ -81,9 +80,10 @@ private:
     int LaneHeight() const { return m_settings.fontSize * 3 / 2; }
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
     void AnnounceFittingLines(int lines);
-    void Arrange();
-    void CloseCrossedLanes(const CommentsByTime& standing, const Comment& running, double start,
-                           std::vector<double>& times) const;
+    void Arrange(double nowMs);
+    void CloseCrossedLanes(const Comment& running, double start, std::vector<double>& times) const;
+    int RowOf(const Comment& comment) const;
+    double LongestMs() const;
     void Place(double nowMs);
     void FetchEmoji(const std::wstring& url);
     void OnGetPicDataFinished(int, const wchar_t* url, const wchar_t* file, int) override;
@@ -94,9 +94,8 @@ private:
     void Draw(cairo_t* context, const Shown& shown) const;
 
     Comments m_comments;
-    CommentsByTime m_placed;                // those that have found room
-    double m_longestMs = 0;                 // that any of them shows
-    std::map<std::wstring, Emoji> m_emoji;  // by name
+    std::multimap<double, const Comment*> m_placed;  // those that have found room, by milliseconds
+    std::map<std::wstring, Emoji> m_emoji;           // by name
     Settings m_settings;
     Edges m_edges;
     DanmuRenderState m_state = DanmuRenderState::None;
