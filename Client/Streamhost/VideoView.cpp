@@ -5,6 +5,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Nexa/NotificationHub.h"
 #include "Client/Viduvade/PlayEngine.h"
+#include "Client/Viduvade/Videos.h"
 #include "Client/YW/Element.h"
 #include "Client/YW/Framework.h"
 #include "Windows/Capture.h"
@@ -28,7 +29,7 @@ Standin::TestPicture PresentPicture(const PlayEngine& engine) {
         for (const auto& star : video.starGroups[engine.GetStarGroup()].stars) note += L" " + star->name.Str();
     }
     if (engine.IsMuted()) note += L"  ·  静音";
-    return {video.chid.empty() ? video.title : video.title + L" " + video.chid, engine.GetPosition(), engine.definition, note};
+    return {GetPictureTitle(video.title, video.chid), engine.GetPosition(), engine.definition, note};
 }
 
 // The largest size of that shape inside the area.

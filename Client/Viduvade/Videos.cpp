@@ -70,6 +70,10 @@ LaunchedVideo FindLaunchedVideo(const std::wstring& text) {
     return {PLAYTYPE_VOD, FindVideo(&VideoRecord::vid, {.vid = vid, .cid = cid, .title = vid})};
 }
 
+std::wstring GetPictureTitle(const std::wstring& title, const std::wstring& camera) {
+    return camera.empty() ? title : title + L" " + camera;
+}
+
 void PublishVideo(const VideoRecord& video, PlayType type, const std::wstring& definition) {
     CurrentVideo current = video.info;
     current.cid = video.cid;

@@ -13,5 +13,8 @@ struct LaunchedVideo {
 LaunchedVideo FindLaunchedVideo(const std::wstring& launchText);
 Standin::VideoRecord FindLocalVideo(const std::wstring& path);  // any thread
 
+// What the picture says; each camera of a live has its own.
+std::wstring GetPictureTitle(const std::wstring& title, const std::wstring& camera);
+
 // Makes it the current video of both players.
 void PublishVideo(const Standin::VideoRecord& video, PlayType type, const std::wstring& definition);

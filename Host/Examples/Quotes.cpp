@@ -51,15 +51,20 @@ std::shared_ptr<DialogueInfoData> MakeLines(const std::wstring&, int positionMs)
     return std::make_shared<DialogueInfoData>(DialogueInfoData{kSubtitleRatio, lines, current - first});
 }
 
+// The address says all that a still shows, since pictures are kept by their address.
 constexpr std::string_view kStills = "https://capture.example/stills/";
 
 ServerAnswer Capture(const LQ::Request& request) {
     Json::Value body;
     Json::Reader().parse(request.body, body);
     const Json::Value& wish = body["capture_infos"][0];
+    const std::wstring vid = FromUtf8(body["vid"].asString());
+    const auto current = business::GetCurrentVideo();  // for a live, which has no vid
+    const std::wstring title = vid.empty() && current ? GetPictureTitle(current->title.Str(), current->chid.Str())
+                                                      : FindLaunchedVideo(L"vid=" + vid).video.title;
     return {.body = ToUtf8(FormatText(LR"({"retcode":0,"images_url":["%s%ux%u/%u/%s"]})", std::string(kStills),
                                       wish["width"].asUInt(), wish["high"].asUInt(), wish["start_time"].asUInt(),
-                                      body["vid"].asString())),
+                                      base::UrlEncode(title.c_str()))),
             .delayMs = 200};
 }
 
@@ -67,11 +72,9 @@ ServerAnswer DrawStill(const LQ::Request& request) {
     SIZE size;
     uint32_t ms = 0;
     if (std::sscanf(request.url.c_str() + kStills.size(), "%4dx%4d/%u", &size.cx, &size.cy, &ms) != 3) return {.status = 404};
-    const std::wstring vid = FromUtf8(request.url.substr(request.url.rfind('/') + 1));
-    const auto current = business::GetCurrentVideo();  // for a live, which has no vid
-    const std::wstring title = vid.empty() && current ? current->title.Str() : FindLaunchedVideo(L"vid=" + vid).video.title;
+    const CString title = base::UrlDecode(FromUtf8(request.url.substr(request.url.rfind('/') + 1)).c_str());
     return {DrawPng(size, [&](cairo_t* context) {
-        Standin::DrawTestPicture(context, size, {.title = title, .seconds = ms / 1000.0});
+        Standin::DrawTestPicture(context, size, {.title = title.Str(), .seconds = ms / 1000.0});
         const TextBlock text{.font = {.pixels = size.cy / 15.f, .weight = 500},
                              .text = SentenceAt(ms),
                              .width = size.cx,

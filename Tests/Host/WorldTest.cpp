@@ -1,5 +1,6 @@
 #include "Host/Examples/World.h"
 
+#include "Client/Viduvade/Videos.h"
 #include "Host/Examples/Pictures.h"
 #include "Tests/Desktop.h"
 
@@ -9,9 +10,9 @@ class WorldTest : public DesktopTest {
 protected:
     WorldTest() { BuildExampleWorld(); }
 
-    LQ::Response Fetch(const std::string& url) {
+    LQ::Response Fetch(const std::string& url, const std::string& body = {}) {
         LQ::Response answer;
-        LQ::StartRequest({.url = url, .timeoutMs = 500}, [&](const LQ::Response& response) { answer = response; });
+        LQ::StartRequest({.url = url, .body = body, .timeoutMs = 500}, [&](const LQ::Response& response) { answer = response; });
         Advance(500);
         return answer;
     }
@@ -39,6 +40,15 @@ TEST_F(WorldTest, DrawsThePicturesThatItsAddressesName) {
         EXPECT_EQ(SIZE(picture.width, picture.height), SIZE(120, 60));
         EXPECT_NE(Fetch(ToUtf8(address(L"云海", {120, 60}))).body, file);
     }
+}
+
+TEST_F(WorldTest, EachLiveHasStillsOfItsOwn) {
+    std::set<std::string> answers;
+    for (const wchar_t* live : {L"pid=summit", L"pid=live1"}) {
+        PublishVideo(FindLaunchedVideo(live).video, PLAYTYPE_LIVE, {});
+        answers.insert(Fetch("https://capture.example/get_image", R"({"vid":"","capture_infos":[{"width":64,"high":36}]})").body);
+    }
+    EXPECT_EQ(answers.size(), 2u);
 }
 
 }  // namespace
