@@ -2,11 +2,13 @@
 
 #include "Windows/Files.h"
 
-std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path, SIZE place) {
+LoadedPicture LoadPictureFile(const wchar_t* path, SIZE place) {
     const std::string file = ReadWholeFile(path);
     Picture picture;
-    if (!DecodePicture(file.data(), file.size(), place, &picture)) return nullptr;
-    return std::make_shared<SkiaBitmap>(std::move(picture));
+    SIZE size;
+    if (!ReadPictureSize(file.data(), file.size(), 1, &size) || !DecodePicture(file.data(), file.size(), place, &picture))
+        return {};
+    return {std::make_shared<SkiaBitmap>(std::move(picture)), size};
 }
 
 void DrawThroughTexture(IYWDrawTarget& target, SIZE size, const OffscreenDrawing& draw) {

@@ -7,9 +7,14 @@
 
 #include <memory>
 
-// Null for a file that is missing, unreadable or no picture. A photo that is far too large for its place comes smaller; 0, 0:
-// it never does. Any thread.
-std::shared_ptr<SkiaBitmap> LoadPictureFile(const wchar_t* path, SIZE place = {});
+struct LoadedPicture {
+    std::shared_ptr<SkiaBitmap> bitmap;
+    SIZE size;  // the picture's own; the bitmap may be smaller
+};
+
+// No bitmap for a file that is missing, unreadable or no picture. A photo that is far too large for its place comes smaller.
+// Any thread.
+LoadedPicture LoadPictureFile(const wchar_t* path, SIZE place = {});
 
 // A control draws into a texture of its own size and shows that at its corner.
 using OffscreenDrawing = std::function<void(SkiaGraphics& graphics)>;

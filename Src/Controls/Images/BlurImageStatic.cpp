@@ -49,7 +49,7 @@ void CZVBlurImageStatic::StartBlurring(PictureLoader load, bool isFile) {
     m_decoder.Start(
         [load = std::move(load), hasSize, size = m_size, blur = m_blur,
          shade = isFile ? kFileShade : kNoShade](const PictureDecoder::Request& request) {
-            const Bitmap picture = hasSize ? load(size) : nullptr;
+            const Bitmap picture = hasSize ? load(size).bitmap : nullptr;
             return picture && !request.expired() ? BlurBand(*picture, size, blur, shade) : nullptr;
         },
         [this, isRead = isFile && hasSize](Bitmap blurred) {

@@ -23,11 +23,11 @@ HRESULT CZVEllipseImageStatic::SetUrl(const wchar_t* file) {
 }
 
 std::shared_ptr<SkiaBitmap> CZVEllipseImageStatic::Decode(const PictureLoader& load, const Shares& source, SIZE size) {
-    const auto picture = size.cx > 0 && size.cy > 0 ? load(size) : nullptr;
+    const auto picture = size.cx > 0 && size.cy > 0 ? load(size).bitmap : nullptr;
     if (!picture) return nullptr;
     const auto x = [&](double share) { return static_cast<LONG>(picture->GetWidth() * share); };
     const auto y = [&](double share) { return static_cast<LONG>(picture->GetHeight() * share); };
-    return Resample(*picture, {x(source.left), y(source.top), x(source.right), y(source.bottom)},
+    return Resample(*picture, ToRectF({x(source.left), y(source.top), x(source.right), y(source.bottom)}),
                     LimitToPicture(size, picture->GetSize()), ResizeMethod::Smooth);
 }
 

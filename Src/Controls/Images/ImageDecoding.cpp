@@ -18,16 +18,16 @@ std::span<uint32_t> PixelsOf(const SkiaBitmap& bitmap) {
 }
 
 // One pixel for each module, without a quiet zone.
-std::shared_ptr<SkiaBitmap> MakeQrBitmap(const std::wstring& source) {
+LoadedPicture MakeQrBitmap(const std::wstring& source) {
     CString value;
     base::GetKeyValue(source.c_str(), L"url=", value, L'&');
     QrEncoder encoder;
-    if (!encoder.EncodeData(ToUtf8(base::UrlDecode(value).Str()))) return nullptr;
+    if (!encoder.EncodeData(ToUtf8(base::UrlDecode(value).Str()))) return {};
     const int side = encoder.GetSize();
     auto bitmap = std::make_shared<SkiaBitmap>(side, side);
     for (int y = 0; y < side; ++y)
         for (int x = 0; x < side; ++x) bitmap->GetPixels()[y * side + x] = encoder.IsDark(x, y) ? kBlack : kWhite;
-    return bitmap;
+    return {bitmap, {side, side}};
 }
 
 // 0, 0 when the picture keeps its own size.
@@ -41,6 +41,14 @@ RECT ChooseSource(const DecodeOptions& options, SIZE picture, SIZE size) {
     if (options.stretchMode == 1) return {0, 0, picture.cx, picture.cy};
     return size == picture ? ComputeAspectCropRect(picture, options.cropAspect)
                            : ComputeCoverCropRect(picture, size, options.cropMode);
+}
+
+// Where a part of the picture lies in its bitmap.
+RectF FindInBitmap(const RECT& part, const LoadedPicture& picture) {
+    const double width = picture.bitmap->GetWidth(), height = picture.bitmap->GetHeight();
+    const auto x = [&](LONG pixels) { return static_cast<float>(pixels * width / picture.size.cx); };
+    const auto y = [&](LONG pixels) { return static_cast<float>(pixels * height / picture.size.cy); };
+    return {x(part.left), y(part.top), x(Width(part)), y(Height(part))};
 }
 
 // Of nine samples, the mean of each channel without its two lowest and two highest values.
@@ -67,27 +75,29 @@ ARGB ComputeKeyColor(const SkiaBitmap& bitmap) {
 
 }  // namespace
 
-std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RECT& source, SIZE size, ResizeMethod method) {
+std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RectF& source, SIZE size, ResizeMethod method) {
     auto bitmap = std::make_shared<SkiaBitmap>(size.cx, size.cy);
     if (bitmap->IsNull()) return nullptr;
     SkiaGraphics graphics(*bitmap);
     graphics.SetResizeMethod(method);
-    graphics.DrawBitmap(picture, ToRectF(source), bitmap->GetRect());
+    graphics.DrawBitmap(picture, source, bitmap->GetRect());
     return bitmap;
 }
 
 DecodedFrame DecodeFrame(const DecodeJob& job, const PictureDecoder::Request& request) {
     DecodedFrame frame{.isQrCode = job.source.starts_with(kQrCodePrefix)};
     const SIZE place = ChoosePlace(job);
-    const auto picture = frame.isQrCode ? MakeQrBitmap(job.source) : job.load(place);
-    if (!picture || request.expired()) return {};
+    const LoadedPicture picture = frame.isQrCode ? MakeQrBitmap(job.source) : job.load(place);
+    if (!picture.bitmap || request.expired()) return {};
 
-    const SIZE size = place == SIZE{} ? picture->GetSize() : LimitToPicture(place, picture->GetSize());
-    frame.source = ChooseSource(job.options, picture->GetSize(), size);
-    const bool fitsAlready = size == picture->GetSize() && frame.source == RECT{0, 0, size.cx, size.cy};
-    frame.bitmap = fitsAlready && job.options.keepSource
-                       ? picture
-                       : Resample(*picture, frame.source, size, frame.isQrCode ? ResizeMethod::Sharp : ResizeMethod::Smooth);
+    SIZE size = place == SIZE{} ? picture.size : LimitToPicture(place, picture.size);
+    frame.source = ChooseSource(job.options, picture.size, size);
+    // A picture that need not be scaled is only cut.
+    if (size == picture.size) size = {Width(frame.source), Height(frame.source)};
+    frame.bitmap = size == picture.size && job.options.keepSource
+                       ? picture.bitmap
+                       : Resample(*picture.bitmap, FindInBitmap(frame.source, picture), size,
+                                  frame.isQrCode ? ResizeMethod::Sharp : ResizeMethod::Smooth);
     frame.hasPicture = true;
     frame.isOpaque = std::ranges::all_of(PixelsOf(*frame.bitmap), [](uint32_t pixel) { return pixel >= kBlack; });
     if (job.computeKeyColor) {

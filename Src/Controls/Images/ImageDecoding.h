@@ -46,4 +46,4 @@ struct DecodedFrame {
 DecodedFrame DecodeFrame(const DecodeJob& job, const PictureDecoder::Request& request);
 
 // Null when the size is none for a bitmap.
-std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RECT& source, SIZE size, ResizeMethod method);
+std::shared_ptr<SkiaBitmap> Resample(const SkiaBitmap& picture, const RectF& source, SIZE size, ResizeMethod method);

@@ -1,7 +1,6 @@
 #include "Src/Controls/Images/PictureDecoder.h"
 
 #include "Client/YW/Framework.h"
-#include "Src/Controls/OffscreenDrawing.h"
 #include "Src/YWWrapper/QJYWElement.h"
 
 using namespace Util::YW;
@@ -14,8 +13,10 @@ PictureLoader MakeFileLoader(const std::wstring& path) {
 PictureLoader MakeImageLoader(IUnknown* image) {
     const auto own = Make<IYWImage>();
     own->SetImage(image);
-    return [own, scale = DPI::GetDPIScale()](SIZE) {
+    return [own, scale = DPI::GetDPIScale()](SIZE) -> LoadedPicture {
         Picture canvas;
-        return SUCCEEDED(own->DrawToCanvas(scale, &canvas)) ? std::make_shared<SkiaBitmap>(std::move(canvas)) : nullptr;
+        if (FAILED(own->DrawToCanvas(scale, &canvas))) return {};
+        const SIZE size{canvas.width, canvas.height};
+        return {std::make_shared<SkiaBitmap>(std::move(canvas)), size};
     };
 }

@@ -3,15 +3,14 @@
 // The result reaches the control on the user-interface thread, so painting shares nothing with the worker and never waits.
 #pragma once
 
+#include "Src/Controls/OffscreenDrawing.h"
 #include "Src/InternalInclude/Helpers/AliveToken.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Windows/Com.h"
 
-class SkiaBitmap;
-
 // Prepared on the user-interface thread and called on a worker, with the size of the picture's place or 0, 0 for its own;
-// answers null when there is no picture.
-using PictureLoader = std::function<std::shared_ptr<SkiaBitmap>(SIZE place)>;
+// answers no bitmap when there is no picture.
+using PictureLoader = std::function<LoadedPicture(SIZE place)>;
 PictureLoader MakeFileLoader(const std::wstring& path);  // also for the client's own "platformres:" pictures
 PictureLoader MakeImageLoader(IUnknown* image);          // for what an image object or a buffer holds now
 

@@ -102,23 +102,34 @@ TEST_F(ImageStaticTest, ListenersLeaveOneByOneAndMayEndTheControl) {
 }
 
 TEST_F(ImageStaticTest, TheDecoderCropsForTheControl) {
-    const std::wstring tall = Stripes({300, 600}, {kRed, kGreen, kBlue}, true);
     const struct {
         std::function<void()> set;
         SIZE shown;
         ARGB top, bottom, left;
+        SIZE picture = {300, 600};
     } cases[] = {
         {[] {}, {300, 200}, kRed, kRed, kRed},
         {[&] { control->SetCropMode(CropMode::Contain); }, {900, 600}, kRed, kBlue, kGrey},
         {[&] { control->SetStretchMode(1); }, {300, 600}, kRed, kBlue, kGreen},
         {[&] { control->SetDecodeToElementSize(FALSE); }, {300, 600}, kGreen, kGreen, kGreen},
         {[&] { control->SetDecodeToElementSize(FALSE), control->SetDecodeSize(30, 20); }, {300, 200}, kRed, kRed, kRed},
-        {[&] { control->SetDecodeToElementSize(FALSE), control->SetCropAspect(0.5); }, {300, 150}, kGreen, kGreen, kGreen},
+        {[&] { control->SetDecodeToElementSize(FALSE), control->SetCropAspect(0.75); },
+         {300, 225},
+         kRed,
+         kBlue,
+         kGreen,
+         {300, 400}},
+        {[&] { control->SetDecodeToElementSize(FALSE), control->SetDecodeSize(1000, 750), control->SetCropAspect(0.5); },
+         {2000, 1500},
+         kRed,
+         kBlue,
+         kGreen,
+         {2000, 1500}},  // a photo that is made smaller as it is read
     };
-    for (const auto& [set, shown, top, bottom, left] : cases) {
+    for (const auto& [set, shown, top, bottom, left, picture] : cases) {
         Renew();
         set();
-        ShowPicture(tall);
+        ShowPicture(Stripes(picture, {kRed, kGreen, kBlue}, true));
         EXPECT_EQ(ImageSize(), shown);
         EXPECT_THAT((std::array{PixelAt({150, 5}), PixelAt({150, 195}), PixelAt({5, 100})}), ElementsAre(top, bottom, left));
     }
