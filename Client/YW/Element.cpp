@@ -239,6 +239,10 @@ bool Element::IsPressed() const {
     return window && window->IsCaptured(*this);
 }
 
+void Element::TakePress() {
+    if (WindowElement* const window = Window()) window->PassPress(*this);
+}
+
 // Looks and the mouse.
 
 HRESULT Element::SetStyleName(const wchar_t*) {

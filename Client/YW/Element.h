@@ -182,6 +182,7 @@ protected:
     POINT PointFrom(const tagBaseArg& message) const;              // of a mouse message, in the element
     bool IsPointerInside() const { return m_pointerInside; }       // also over a child
     bool IsPressed() const;                                        // holds the mouse since a press
+    void TakePress();                                              // from the element of its window that holds it
     bool IsEnabledInTree() const;
     bool IsDestroyed() const { return m_destroyed; }
     WindowElement* Window() const;

@@ -51,6 +51,7 @@ public:
     void ScheduleHover();                   // looks again what is under the resting pointer
     void FocusElement(Element* element);
     bool IsCaptured(const Element& element) const { return m_captured == &element; }
+    void PassPress(Element& next);
     void Forget(Element& leaving);
 
     void TellPlace();
@@ -85,7 +86,7 @@ private:
     Element* KeyTarget();
     static void EndWriting(const Element& pressed);
     void UpdateHover();
-    void EnterElements(std::vector<CComPtr<Element>> inside);
+    void EnterElements(Element* innermost);
     void HandleMouse(UINT message, WPARAM wParam);
     void HandlePress(POINT point, bool isDouble);
     void HandleRelease(POINT point);

@@ -82,7 +82,10 @@ CComPtr<Element> WindowElement::MouseTarget(POINT point) {
 
 // The pointer comes and goes.
 
-void WindowElement::EnterElements(std::vector<CComPtr<Element>> inside) {
+void WindowElement::EnterElements(Element* innermost) {
+    std::vector<CComPtr<Element>> inside;
+    for (Element* element = innermost; element; element = element->m_parent)
+        if (element->IsEnabledInTree()) inside.insert(inside.begin(), element);
     const std::vector<CComPtr<Element>> before = std::exchange(m_inside, inside);
     // A handler may bring the pointer elsewhere or end the window, so each element hears what holds by then.
     const auto tell = [this](Element& element) {
@@ -99,12 +102,7 @@ void WindowElement::UpdateHover() {
     POINT point;
     GetCursorPos(&point);
     if (m_tooltip) AwaitTooltip(point);  // its element may have gone from under a resting pointer
-    std::vector<CComPtr<Element>> inside;
-    if (WindowFromPoint(point) == m_handle) {
-        for (Element* element = ElementAt(point); element; element = element->m_parent)
-            if (element->IsEnabledInTree()) inside.insert(inside.begin(), element);
-    }
-    EnterElements(std::move(inside));
+    EnterElements(WindowFromPoint(point) == m_handle ? ElementAt(point) : nullptr);
 }
 
 void WindowElement::ScheduleHover() {
@@ -146,6 +144,14 @@ void WindowElement::EndPress() {
     const CComPtr<Element> pressed = std::exchange(m_captured, {});
     if (pressed->Send(YWM_LBUTTONUP, {units.x, units.y}).handledEarly)
         pressed->Send(YWM_POINTERUP, {0, units.x, units.y, 0, 0, 4});
+}
+
+// The first element gets no click.
+void WindowElement::PassPress(Element& next) {
+    if (!m_captured) return;
+    EndPress();
+    m_captured = &next;
+    EnterElements(&next);
 }
 
 // Mouse messages.

@@ -25,6 +25,9 @@ public:
     void SetProgress(int progress) {
         if (m_element) m_element->SetProgress(progress);
     }
+    void TakeDrag() {
+        if (m_element) m_element->TakeDrag();
+    }
     void SetBufferProgress(int progress) {
         if (m_element) m_element->SetBufferProgress(progress);
     }
@@ -50,5 +53,4 @@ public:
         if (m_element) m_element->RefreshDotButtonHover();
     }
     bool HasHoveredDotButton() const { return m_element && m_element->HasHoveredDotButton(); }
-    bool IsCursorOnBar() const { return m_element && m_element->IsCursorOnBar(); }
 };

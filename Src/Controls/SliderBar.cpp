@@ -85,6 +85,13 @@ HRESULT CQKSliderBar::SetProgress(int progress) {
     return Change(m_progress, progress, Effect::Repaint);
 }
 
+HRESULT CQKSliderBar::TakeDrag() {
+    if (!m_enabled) return S_FALSE;
+    TakePress();
+    StartDrag(PointFromScreen(GetCursorPoint()));
+    return S_OK;
+}
+
 HRESULT CQKSliderBar::SetEnabled(BOOL enabled) {
     if (!enabled) EndDrag();
     return Change(m_enabled, enabled != FALSE, Effect::Repaint);
@@ -134,11 +141,6 @@ HRESULT CQKSliderBar::ClearDotButtons() {
 HRESULT CQKSliderBar::RefreshDotButtonHover() {
     m_hoveredDot = FindDot(PointFromScreen(GetCursorPoint()));
     return Repaint();
-}
-
-BOOL CQKSliderBar::IsCursorOnBar() {
-    const RECT band{0, m_marginTop - 1, Size().cx, Size().cy - m_marginBottom + 1};
-    return PtInRect(&band, PointFromScreen(GetCursorPoint()));
 }
 
 int CQKSliderBar::PlaceOf(int progress) const {

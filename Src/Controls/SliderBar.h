@@ -43,6 +43,7 @@ struct IQKSliderBar : virtual IYWControl {
 
     virtual HRESULT GetProgress(int* progress) = 0;
     virtual HRESULT SetProgress(int progress) = 0;  // the thumb stays with a user who drags it
+    virtual HRESULT TakeDrag() = 0;                 // a press on what lies over the slider becomes a drag of the thumb
     virtual HRESULT GetBufferProgress(int* progress) = 0;
     virtual HRESULT SetBufferProgress(int progress) = 0;
     virtual HRESULT GetTotalProgress(int* total) = 0;
@@ -60,7 +61,6 @@ struct IQKSliderBar : virtual IYWControl {
     virtual HRESULT ClearDotButtons() = 0;
     virtual BOOL HasHoveredDotButton() = 0;
     virtual HRESULT RefreshDotButtonHover() = 0;  // looks where the cursor is now; no events
-    virtual BOOL IsCursorOnBar() = 0;             // on the track
 };
 
 class CQKSliderBar final : public Element, public virtual IQKSliderBar {
@@ -78,6 +78,7 @@ public:
     HRESULT SetTrackMargins(int top, int bottom) override;
     HRESULT GetProgress(int* progress) override { return Give(m_progress, progress); }
     HRESULT SetProgress(int progress) override;
+    HRESULT TakeDrag() override;
     HRESULT GetBufferProgress(int* progress) override { return Give(m_bufferProgress, progress); }
     HRESULT SetBufferProgress(int progress) override { return Change(m_bufferProgress, progress, Effect::Repaint); }
     HRESULT GetTotalProgress(int* total) override { return Give(m_total, total); }
@@ -92,7 +93,6 @@ public:
     HRESULT ClearDotButtons() override;
     BOOL HasHoveredDotButton() override { return m_hoveredDot >= 0; }
     HRESULT RefreshDotButtonHover() override;
-    BOOL IsCursorOnBar() override;
 
 protected:
     void Paint(Painter& painter) override;

@@ -12,7 +12,7 @@ public:
     virtual CQJYWSliderBar& GetControl() = 0;
     virtual void HideTips() = 0;
 
-    // It grows as under the pointer, and shrinks back unless it is held.
+    // It grows as under the pointer, and shrinks back unless the pointer is on it or it is held.
     virtual void Expand() = 0;
     virtual void Collapse() = 0;
     virtual void SetHoldExpanded(bool hold) = 0;

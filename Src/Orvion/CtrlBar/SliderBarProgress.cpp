@@ -20,8 +20,14 @@ bool CSliderBarProgress::Create(IYWElement* container, const SliderTextures& tex
     if (!CQJYWSliderBar::Create(container, textures)) return false;
     m_container = container;
     m_events.Listen(m_element, SLIDERBAR_HOVER, [this](IYWElement*, IQKData* values) { OnHover(values); });
-    m_events.Listen(m_element, SLIDERBAR_MOUSEENTER, [this](IYWElement*, IQKData*) { Expand(); });
-    m_events.Listen(m_element, SLIDERBAR_MOUSELEAVE, [this](IYWElement*, IQKData*) { Collapse(); });
+    m_events.Listen(m_element, SLIDERBAR_MOUSEENTER, [this](IYWElement*, IQKData*) {
+        m_hovered = true;
+        Expand();
+    });
+    m_events.Listen(m_element, SLIDERBAR_MOUSELEAVE, [this](IYWElement*, IQKData*) {
+        m_hovered = false;
+        Collapse();
+    });
     return true;
 }
 
@@ -66,7 +72,7 @@ void CSliderBarProgress::Expand() {
 }
 
 void CSliderBarProgress::Collapse() {
-    if (m_held) return;
+    if (m_held || m_hovered) return;
     m_expanding = false;
     RefreshDotButtonHover();
     GrowTo(kRestingHeight);

@@ -35,7 +35,7 @@ private:
     double m_duration = 0;
     TimeMode m_mode = TimeMode::Position;
     LONG m_height = 27, m_wantedHeight = 27;
-    bool m_expanding = false, m_held = false;
+    bool m_expanding = false, m_held = false, m_hovered = false;
     CYWEventListenerHelper m_events;
     CQKTimerCallbackPtr<CSliderBarProgress> m_timers{this};
 };

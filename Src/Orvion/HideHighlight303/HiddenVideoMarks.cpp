@@ -20,7 +20,6 @@
 namespace {
 
 constexpr LONG kMarkSize = 14;
-constexpr LONG kBeforeTrack = 14;  // for half a thumb the slider begins so far outside the bar
 constexpr int64_t kLeastBubbleSeconds = 5, kMostBubbleSeconds = 10;
 constexpr std::wstring_view kRefresh = L"refresh_btns$$";
 
@@ -77,6 +76,7 @@ private:
             mark.WhenClicked([this, index] {
                 if (const auto point = GetPoint(index)) SeekToMark(m_player.GetMediaCtrl(), int64_t{point->start} * 1000);
             });
+            mark.ListenToMessage(YWM_MOUSEMOVE, [this, index](const tagBaseArg&) { return OnMarkMove(index), false; });
         }
     }
 
@@ -95,7 +95,7 @@ private:
     // Those that the play has reached show, and the next one.
     void PlaceMarks() {
         if (m_marks.empty() || m_marksOff || !m_second) return;
-        const LONG width = CQJYWElement<IYWElement>(m_bars.GetBarRoot(BarSide::Bottom)).GetSize().cx;
+        const LONG width = CQJYWElement<IYWElement>(m_bars.GetBarRoot(BarSide::Bottom)).GetSize().cx + kMarkSize;
         std::vector<HideHighlight303Point> points;
         size_t next = 0;
         while (points.size() < m_marks.size()) {
@@ -107,20 +107,21 @@ private:
         for (size_t i = 0; i < m_marks.size(); ++i) {
             m_marks[i].SetHidden(i > next || i >= points.size());
             if (i >= points.size() || points[i].total <= 0) continue;
-            const auto wayTo = [total = points[i].total](int second, int64_t length) {
-                return static_cast<LONG>(length * std::clamp(second, 0, total) / total);
-            };
-            const LONG left = wayTo(points[i].start, width + kMarkSize), thumb = kBeforeTrack + wayTo(*m_second, width);
-            m_marks[i].SetMargin({left, 0, 0, 0});
-            // A mark lies over the thumb. One that covers the thumb's middle leaves the pointer to it.
-            m_marks[i].Get()->SetMouseTransparent(left <= thumb && thumb <= left + kMarkSize);
+            const int64_t start = std::clamp(points[i].start, 0, points[i].total);
+            m_marks[i].SetMargin({static_cast<LONG>(width * start / points[i].total), 0, 0, 0});
         }
     }
 
     void OnMarkHover(int index) {
+        m_expiry.Stop();
         m_slider.Expand();
         const auto point = GetPoint(index);
         if (point && !point->items.empty() && ShowBubble(index, *point)) m_slider.SetHoldExpanded(true);
+    }
+
+    // A mark may cover the thumb, so a press on it that leaves it drags the thumb.
+    void OnMarkMove(int index) {
+        if (!m_marks[index].IsUnderCursor()) m_slider.GetControl().TakeDrag();
     }
 
     bool ShowBubble(int index, const HideHighlight303Point& point) {

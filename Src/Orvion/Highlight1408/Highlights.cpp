@@ -115,7 +115,7 @@ private:
     void Dismiss() {
         if (!m_manager && !m_bubble.GetHwnd()) return;
         Release();
-        if (!m_slider.GetControl().IsCursorOnBar()) m_slider.Collapse();
+        m_slider.Collapse();
     }
 
     void Release() {

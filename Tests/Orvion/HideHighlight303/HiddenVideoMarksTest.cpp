@@ -60,13 +60,65 @@ TEST_F(HiddenVideoMarksTest, AMarkSeeksAndItsBubbleStaysUnderThePointer) {
     EXPECT_NE(IsPlaying(), played) << "the keys stay the player's";
 }
 
-TEST_F(HiddenVideoMarksTest, TheThumbCanBeTakenWhereItStandsAtAMark) {
+TEST_F(HiddenVideoMarksTest, AMarkOverTheThumbWorksAndTheThumbCanBeTakenThere) {
     PlayFilmAndPause();
     for (const int second : {90, 540, 1710}) {
-        m_media->SeekToTime(second * 1000);
-        Drag(PointOf(second), PointOf(1200));
+        const POINT mark{PointOf(second).x - 7 + 14 * second / kMarkedFilmSeconds, PointOf(second).y};
+        m_media->SeekToTime((second - 3) * 1000);
+        MoveOverVideo();
+        Advance(500);
+        Hover(mark);
+        EXPECT_TRUE(IsShown(kBubble)) << second;
+        Click(mark);
+        EXPECT_EQ(Second(), second);
+        Drag(mark, PointOf(1200));
         EXPECT_NEAR(Second(), 1200, 2) << second;
+        Advance(100);
+        EXPECT_FALSE(IsShown(kBubble));
     }
+}
+
+TEST_F(HiddenVideoMarksTest, ADragFromAMarkEndsAsAnyOther) {
+    PlayFilmAndPause();
+    const LONG resting = SliderHeight();
+    const POINT away{PointOf(1200).x, PointOf(1200).y - 100};
+    Standin::SendMouse(WM_LBUTTONDOWN, CenterOf(kMark));
+    Hover(PointOf(150));
+    for (const POINT& point : {PointOf(300), PointOf(600), away}) {
+        Hover(point);
+        Advance(200);
+        EXPECT_TRUE(IsShown(L"ZelvanCtrlWndProgressTips"));
+        EXPECT_GT(SliderHeight(), resting);
+    }
+    Standin::SendMouse(WM_LBUTTONUP, away);
+    Advance(1000);
+    EXPECT_FALSE(IsShown(L"ZelvanCtrlWndProgressTips"));
+    EXPECT_EQ(SliderHeight(), resting);
+    EXPECT_NEAR(Second(), 1200, 2);
+}
+
+TEST_F(HiddenVideoMarksTest, TheSliderStaysOpenWhenThePointerGoesFromAMarkAlongIt) {
+    PlayFilmAndPause();
+    for (const LONG below : {0, 10}) {
+        Hover(kMark);
+        Advance(100);
+        const LONG open = SliderHeight();
+        Hover(POINT{PointOf(300).x, PointOf(300).y + below});
+        Advance(1000);
+        EXPECT_FALSE(IsShown(kBubble));
+        EXPECT_EQ(SliderHeight(), open) << below;
+    }
+    MoveOverVideo();
+    Advance(1000);
+    EXPECT_EQ(SliderHeight(), 27);
+}
+
+TEST_F(HiddenVideoMarksTest, ABubbleThatCameByItselfStaysForThePointer) {
+    PlayFilmAndPause();
+    TellSecond(90);
+    Hover(kMark);
+    Advance(20'000);
+    EXPECT_TRUE(IsShown(kBubble));
 }
 
 TEST_F(HiddenVideoMarksTest, TheBubbleStaysOnTheScreen) {

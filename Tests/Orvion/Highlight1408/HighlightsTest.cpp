@@ -72,6 +72,11 @@ TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
     EXPECT_FALSE(IsShown(kBubble));
     EXPECT_EQ(SliderHeight(), resting);
 
+    HoverDot(1170);
+    Hover(POINT{PointOf(1300).x, PointOf(1300).y + 10});
+    Advance(1000);
+    EXPECT_GT(SliderHeight(), resting) << "the pointer is still on it";
+
     HoverDot(720);
     Hover(PointOf(900));
     EXPECT_FALSE(IsShown(kBubble)) << "the time tip takes over at once";
