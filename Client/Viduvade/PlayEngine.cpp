@@ -327,12 +327,12 @@ void PlayEngine::OnTick() {
 void PlayEngine::EndNaturally() {
     if (singleLoop || !m_commands[CommandId::SingleLoop].checked) return MoveTo(0);
     const unsigned start = m_start;
-    const std::wstring next = GetNext();
     Fire(MediaEvent::PlayPhase, {LONG{1}});
     NotifyHub(L"OnRightPanelVideoEnd");
     if (start != m_start) return;
     Stop();
     if (start + 1 != m_start) return;  // a handler has started something else
+    const std::wstring next = GetNext();
     if (ReadLaunchValue(m_playText, {L"loop="}) == L"1" || ReadLaunchValue(m_playText, {L"cidloop="}) == L"1") {
         PlayAgain(m_playText);
     } else if (!next.empty() && GetConfigInt(L"Setup", L"AutoNext", 1, ConfigStore::Delivered)) {

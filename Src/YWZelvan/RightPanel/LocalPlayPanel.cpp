@@ -133,6 +133,7 @@ void CLocalPlayPanel::FillRow(int row, IYWElement* frame) {
 void CLocalPlayPanel::Refresh() {
     m_list.SetItemCount(m_programs.GetCount());
     m_total.SetText(FormatText(L"共%d个视频", m_programs.GetCount()).c_str());
+    m_programs.AnnounceNext();
 }
 
 void CLocalPlayPanel::SetCurLocalProgramName(const CString& path) {
@@ -144,11 +145,6 @@ void CLocalPlayPanel::SetCurLocalProgramName(const CString& path) {
     m_morePage.NotifyVideoChange();
 }
 
-void CLocalPlayPanel::ShowPlayingMark(bool show) {
-    m_showsPlayingMark = show;
-    Refresh();
-}
-
 void CLocalPlayPanel::DeleteRow(int row) {
     if (row == m_programs.GetCurrent()) TellPlayer(FrameCommand::StopLocalFile);
     m_programs.DeleteProgram(row);
@@ -157,7 +153,7 @@ void CLocalPlayPanel::DeleteRow(int row) {
 
 void CLocalPlayPanel::Clear() {
     m_programs.Clear();
-    ShowPlayingMark(true);
+    Refresh();
 }
 
 void CLocalPlayPanel::OnPlayerClosed() {

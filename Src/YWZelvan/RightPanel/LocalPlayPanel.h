@@ -15,16 +15,15 @@ public:
     void ReportPlayListTab();
 
     void SetCurLocalProgramName(const CString& path);  // the file begins to play
-    void ShowPlayingMark(bool show);
+    void Refresh();                                    // the play, or the folder's files, may have changed
     void SetSingleLoop(bool on);
     void AddLocalFile();
     void OnPlayerClosed();
 
 private:
     void CreateList();
-    bool Plays(int row) const { return m_showsPlayingMark && row == m_programs.GetCurrent(); }
+    bool Plays(int row) const { return row == m_programs.GetCurrent() && m_player.GetPlayState() != PLAYSTATE_STOPPED; }
     void FillRow(int row, IYWElement* frame);
-    void Refresh();
     void DeleteRow(int row);
     void AskAndClear();
     void Clear();
@@ -40,5 +39,5 @@ private:
     CLocalRightPanelBrowser m_morePage;
 
     int m_hotRow = CLocalProgramList::kNone;
-    bool m_showsPlayingMark = true, m_loops = false, m_tabReported = false;
+    bool m_loops = false, m_tabReported = false;
 };

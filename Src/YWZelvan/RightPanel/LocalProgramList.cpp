@@ -68,18 +68,17 @@ void CLocalProgramList::SetCurrentFile(const CString& path) {
         m_programs = {{name, m_programs[m_current].duration}};
         m_current = 0;
     }
-    AnnounceNext();
 }
 
 void CLocalProgramList::ScanFolder(const CString& folder) {
-    Forget();
+    Clear();
     m_folder = folder;
     for (const CString name : ListFiles(folder + L"\\"))
         if (kExtensions.find(GetLowerExtension(name).Str() + L';') != kExtensions.npos) m_programs.push_back({name});
     m_workerDelay.Start(kWorkerDelayMs, [this] { StartWorker(); });
 }
 
-void CLocalProgramList::Forget() {
+void CLocalProgramList::Clear() {
     m_workerDelay.Stop();
     ++m_scan;
     m_programs = {};
@@ -87,16 +86,10 @@ void CLocalProgramList::Forget() {
     m_current = kNone;
 }
 
-void CLocalProgramList::Clear() {
-    Forget();
-    AnnounceNext();
-}
-
 void CLocalProgramList::DeleteProgram(int index) {
     if (index < 0 || index >= GetCount()) return;
     m_programs.erase(m_programs.begin() + index);
     if (index <= m_current) m_current = index == m_current ? kNone : m_current - 1;
-    AnnounceNext();
 }
 
 void CLocalProgramList::SwitchProgram(int index) {
@@ -107,7 +100,9 @@ void CLocalProgramList::SwitchProgram(int index) {
 }
 
 void CLocalProgramList::AnnounceNext() const {
-    SetLocalPlayNext(m_current == kNone ? CString() : GetPath(m_current + 1));
+    int next = m_current == kNone ? GetCount() : m_current + 1;
+    while (next < GetCount() && !base::CheckFileExist(GetPath(next))) ++next;
+    SetLocalPlayNext(GetPath(next));
     m_callbacks.onNextChanged();
 }
 

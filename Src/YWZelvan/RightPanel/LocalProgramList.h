@@ -26,7 +26,7 @@ public:
     // Both do nothing for an index outside the list.
     void DeleteProgram(int index);  // only from the list
     void SwitchProgram(int index);
-    void AnnounceNext() const;
+    void AnnounceNext() const;  // the next file that is still there; after each change
 
     int GetCount() const { return static_cast<int>(m_programs.size()); }
     const Program& GetProgram(int index) const { return m_programs[index]; }
@@ -36,7 +36,6 @@ public:
 private:
     int Find(const CString& name, bool exactly) const;
     CString GetPath(int index) const;  // empty outside the list
-    void Forget();
     void ScanFolder(const CString& folder);
     void StartWorker();
     void TakeDuration(int indexAtStart, const Program& program);

@@ -237,10 +237,16 @@ private:
         else if (video && video->needsRefresh)
             RefreshWebVersion();
         if (type == PLAYTYPE_LOCAL) ShowLocalPlayPanel(true);
-        m_local.ShowPlayingMark(true);
     }
 
-    void OnStopped() override { m_local.ShowPlayingMark(false); }
+    void OnPlays(bool) override { RefreshLocal(); }
+    void OnStopped() override { RefreshLocal(); }
+    void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {
+        if (message.id == YWM_ACTIVATED && message.arg[0]) RefreshLocal();  // a file may be gone since
+    }
+    void RefreshLocal() {
+        if (m_player.GetProgram().IsLocal()) m_local.Refresh();
+    }
 
     void OnProgress(int second, int) override {
         if (second == 0 || !m_page || GetTickCount() - m_progressTold < kProgressEveryMs) return;

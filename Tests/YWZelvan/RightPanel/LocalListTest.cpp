@@ -166,6 +166,35 @@ TEST_F(LocalListTest, ARowWhoseFileIsGoneChangesNothingAndCanBeRemoved) {
     EXPECT_TRUE(IsPlaying());
 }
 
+TEST_IN_BOTH_PLAYERS(LocalListTest, AFileThatIsGoneKeepsNobodyFromTheNextOne) {
+    PlayAmongThree(L"a.mp4");
+    DeleteFileW(PathOf(L"b.mp4"));
+    Helpers::Timer user;
+    user.Start(100, [this] { Press(VK_ESCAPE); });
+    Execute(CommandId::Next);  // nobody has noticed yet
+    EXPECT_EQ(Playing(), L"a.mp4");
+    Execute(CommandId::Next);
+    Advance(300);
+    EXPECT_EQ(Playing(), L"c.mp4");
+
+    Make(L"b.mp4");
+    PlayFile(L"a.mp4");
+    DeleteFileW(PathOf(L"b.mp4"));
+    PlayToTheEnd();
+    EXPECT_EQ(Playing(), L"c.mp4");
+}
+
+TEST_IN_BOTH_PLAYERS(LocalListTest, AClickPlaysAFileThatWasStoppedWhileItLoaded) {
+    Make(L"a.mp4");
+    SetAnswer(L"LoadingMs", 3000);
+    PlayFile(L"a.mp4");
+    Execute(CommandId::Stop);
+    EXPECT_THAT(Rows(), ElementsAre(testing::StartsWith(L"a.mp4")));
+    ClickInRow(0, L"list_item_btn_name");
+    Advance(3000);
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_IN_BOTH_PLAYERS(LocalListTest, TheQuestionWaitsForItsAnswerOrThePlayersEnd) {
     IOrvionModel& model = *m_client.model;
     const std::function<void()> ends[] = {[&] { Click(L"btn_cancel"); },
