@@ -27,10 +27,11 @@ constexpr Margins kNarrow{{0, 0, 8, 14}, {12, 0, 0, 14}, {5, 0, 0, 14}, {7, 0, 0
 constexpr Margins kWide{{0, 0, 16, 14}, {24, 0, 0, 14}, {10, 0, 0, 14}, {20, 0, 0, 14}, {20, 0, 0, 14}, {4, 0, 10, 14}};
 constexpr LONG kNarrowBelow = 820;
 // The gift's buttons go only where they would lie over the controls that stay. The popups of the danmu input point to the
-// settings, so beside the open input these go late. While the play follows stars, their button is the only way to end that, and
-// in the smallest bars the time makes way for it.
-constexpr int kGiftPriority = 2, kGiftEffectPriority = 3, kSettingsPriorityWhileWriting = 4, kTimePriorityWhileFollowing = 5;
-constexpr int kSettingsPriority = 20, kOnlySeeHimPriority = 60;
+// settings, so beside the open input these go late. While the play follows stars or repeats one video, the button for that is the
+// only way to end it. In the smallest bars the time makes way for it, and of both the loop's goes first.
+constexpr int kLoopPriorityWhileFollowing = 1, kGiftPriority = 2, kGiftEffectPriority = 3, kSettingsPriorityWhileWriting = 4,
+              kTimePriorityBesideWayOut = 5;
+constexpr int kSettingsPriority = 20, kOnlySeeHimPriority = 60, kLoopPriority = 70;
 
 constexpr SliderTextures kClassicSlider{
     .background = L"platformres:progress_slider\\bg.png",
@@ -104,7 +105,7 @@ const COrvionCtrlFrame::Button COrvionCtrlFrame::kButtons[] = {
     {L"Btn_Stop", CommandId::Stop, 0, true},
     {L"Btn_Play", CommandId::PlayPause, 0, true, L"play", L"1", {L"点击播放", 114, L"1"}, {L"点击暂停", 111, L"0"}},
     {L"Btn_Next", CommandId::Next, 0, true, L"next_vid", L"", {L"点击下一集", 124}},
-    {L"Btn_Loop", CommandId::SingleLoop, 70, true, nullptr, L"", {L"取消单片循环"}, {L"单片循环"}},
+    {L"Btn_Loop", CommandId::SingleLoop, kLoopPriority, true, nullptr, L"", {L"取消单片循环"}, {L"单片循环"}},
     {L"btnFullScreen", CommandId::FullScreen, 0, true, L"full", L"2", {L"点击全屏按钮", 401, L"1"}, {L"退出全屏按钮", 0, L"2"}},
     {L"Btn_Video_Format", CommandId::Definition, 0, false, L"resolution"},
     {L"btnVideoBrief", CommandId::Episodes, 10, false, L"series"},
@@ -251,7 +252,9 @@ void COrvionCtrlFrame::OnCommandCheckChanged(CommandId command, bool checked) {
         if (!checked) m_danmuInput->InputBar().HideStarsInfo();
     } else if (command == CommandId::PlayPause || command == CommandId::SingleLoop || command == CommandId::GiftEffect) {
         m_buttons[command]->SetCheck(checked);
-        if (command == CommandId::SingleLoop) m_hub.Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
+        if (command != CommandId::SingleLoop) return;
+        Relayout();
+        m_hub.Notify(L"OnSingleLoopModeChanged", checked ? L"1" : L"0");
     }
 }
 
@@ -378,12 +381,8 @@ void COrvionCtrlFrame::OnProgressRangeAdded(double start, double end) {
 }
 
 void COrvionCtrlFrame::OnOnlySeeHimSelected(ULONG index) {
-    IYWElement* const button = m_buttons[CommandId::OnlySeeHim]->Get();
-    if (!m_onlySeeHim) m_onlySeeHim = std::make_unique<COnlySeeHimButton>(button);
-    const std::optional<OnlySeeHimStarGroup> group = FindStarGroup(index);
-    m_onlySeeHim->SetSelection(group);
-    m_widthManager.SetObjectPriority(button, group ? 0 : kOnlySeeHimPriority);
-    m_widthManager.SetObjectPriority(m_time.Get(), group ? kTimePriorityWhileFollowing : 0);
+    if (!m_onlySeeHim) m_onlySeeHim = std::make_unique<COnlySeeHimButton>(m_buttons[CommandId::OnlySeeHim]->Get());
+    m_onlySeeHim->SetSelection(FindStarGroup(index));
     Relayout();
 }
 
@@ -432,10 +431,20 @@ void COrvionCtrlFrame::Relayout() {
     m_time.SetMargin(margins.time);
     if (m_hasLongDefinition) ShowDefinition(kLongDefinition);
     m_root->EndUpdate();  // first: sizes are stale during an update
-    m_widthManager.SetObjectPriority(m_buttons[CommandId::Settings]->Get(),
-                                     m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority);
+    CommandState loop;
+    if (m_mediaCtrl) m_mediaCtrl->QueryCommandState(CommandId::SingleLoop, &loop);
+    const bool repeats = loop.visible && !loop.checked, follows = m_onlySeeHim && m_onlySeeHim->HasSelection();
+    const std::pair<IYWElement*, int> priorities[] = {
+        {m_buttons[CommandId::Settings]->Get(), m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority},
+        {m_buttons[CommandId::OnlySeeHim]->Get(), follows ? 0 : kOnlySeeHimPriority},
+        {m_buttons[CommandId::SingleLoop]->Get(), !repeats  ? kLoopPriority
+                                                  : follows ? kLoopPriorityWhileFollowing
+                                                            : 0},
+        {m_time.Get(), follows || repeats ? kTimePriorityBesideWayOut : 0},
+    };
+    for (const auto& [element, priority] : priorities) m_widthManager.SetObjectPriority(element, priority);
     m_danmuInput->FitRow(m_width, margins.danmuInput);
-    const bool isTight = m_widthManager.GetFirstDropped() <= kTimePriorityWhileFollowing || m_danmuInput->LacksRoom();
+    const bool isTight = m_widthManager.GetFirstDropped() <= kTimePriorityBesideWayOut || m_danmuInput->LacksRoom();
     if (!m_hasLongDefinition || !isTight) return;
     ShowDefinition(kShortDefinition);
     m_danmuInput->FitRow(m_width, margins.danmuInput);

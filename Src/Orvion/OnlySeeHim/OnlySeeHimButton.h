@@ -9,6 +9,7 @@ public:
     explicit COnlySeeHimButton(IYWElement* button);
 
     void SetSelection(const std::optional<OnlySeeHimStarGroup>& group);  // changes its width
+    bool HasSelection() const { return m_hasSelection; }
 
 private:
     void UpdateColor(bool hovered);

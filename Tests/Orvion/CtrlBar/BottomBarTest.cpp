@@ -294,6 +294,22 @@ TEST_F(BottomBarTest, GivesWayByPriorityWhenTheWindowNarrows) {
     EXPECT_EQ(shown(), 6);
 }
 
+TEST_F(BottomBarTest, ASingleLoopCanBeEndedInEveryWindow) {
+    Play(kVideo);
+    m_media->ExecuteCommand(CommandId::SingleLoop);
+    for (const LONG width : {1200, 853, 720}) {
+        Resize(width);
+        EXPECT_TRUE(IsShown(L"Btn_Loop")) << width;
+        EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left) << width;
+    }
+    Click(L"Btn_MiniMode");
+    MoveOverVideo();
+    EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(L"Btn_Video_Format").left);
+    Click(L"Btn_Loop");
+    EXPECT_FALSE(IsShown(L"Btn_Loop")) << "it gives way again";
+    EXPECT_TRUE(IsShown(L"static_time"));
+}
+
 TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
     Play(kVideo);
     for (const bool hasGifts : {false, true}) {

@@ -58,6 +58,7 @@ TEST_F(OnlySeeHimTest, ThePlayFollowsTheChosenStarsUntilTheyAreChosenAgain) {
 }
 
 TEST_F(OnlySeeHimTest, AChosenStarCanBeGivenUpInEveryWindow) {
+    m_media->ExecuteCommand(CommandId::SingleLoop);  // whose button has to stay as well, but only where both have room
     Choose(3);
     for (const LONG width : {1200, 853, 720}) {
         Resize(width);
@@ -67,6 +68,7 @@ TEST_F(OnlySeeHimTest, AChosenStarCanBeGivenUpInEveryWindow) {
     Click(L"Btn_MiniMode");
     MoveOverVideo();
     EXPECT_LE(RectOf(L"Btn_BulletCurtain").right, RectOf(kButton).left);
+    m_media->ExecuteCommand(CommandId::SingleLoop);
     Choose(3);
     EXPECT_FALSE(IsShown(kButton)) << "it gives way again";
     EXPECT_TRUE(IsShown(L"static_time"));
