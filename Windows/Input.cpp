@@ -88,12 +88,21 @@ bool IsSecondPress(HWND window, POINT point) {
     return second;
 }
 
-HWND FindMouseTarget(POINT point) {
+bool IsMenu(HWND window) {
+    return CallWindow(window, MN_GETHMENU, 0, 0) != 0;
+}
+
+bool IsBesideOpenMenu(HWND window) {
+    return IsMenu(GetActiveWindow()) && !IsMenu(window);
+}
+
+HWND FindMouseTarget(POINT point, bool isPress) {
     if (captureWindow) return IsWindowEnabled(captureWindow) ? captureWindow : nullptr;
     // What lies behind a disabled window is covered all the same.
     Window* window = FindWindowAt(point, Disabled::Find);
     if (!window || TopLevel(window)->Has(WS_DISABLED)) return nullptr;
     const HWND inner = window->handle, top = TopLevel(window)->handle;
+    if (!isPress && IsBesideOpenMenu(top)) return nullptr;
     return inner != top && CallWindow(top, WM_NCHITTEST, 0, MakePointParam(point.x, point.y)) == HTBORDER ? top : inner;
 }
 
@@ -134,6 +143,11 @@ void WindowTable::LeaveMouse(const Window& window) {
 HWND WindowFromPoint(POINT point) {
     const Window* window = FindWindowAt(point, Disabled::Skip);
     return window ? window->handle : nullptr;
+}
+
+HWND GetHoveredWindow(POINT point) {
+    const HWND window = WindowFromPoint(point);
+    return IsBesideOpenMenu(window) ? nullptr : window;
 }
 
 BOOL GetCursorPos(POINT* point) {
@@ -202,9 +216,9 @@ void SendMouse(UINT message, POINT screenPoint, int wheel, LPARAM extra) {
 
     for (const HWND window : GetWindowOrder())
         if (GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_LAYERED) UpdateWindow(window);
-    const HWND target = FindMouseTarget(screenPoint), left = std::exchange(mouseWindow, target);
-    if (left != target) CallWindow(left, WM_MOUSELEAVE, 0, 0);
     const bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
+    const HWND target = FindMouseTarget(screenPoint, isPress), left = std::exchange(mouseWindow, target);
+    if (left != target) CallWindow(left, WM_MOUSELEAVE, 0, 0);
     if (!IsWindow(target)) {
         SetCursor(LoadCursorW(nullptr, IDC_ARROW));
         if (isPress) SendMessageW(GetActiveWindow(), WM_CANCELMODE, 0, 0);

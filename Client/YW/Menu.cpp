@@ -208,6 +208,7 @@ HRESULT MenuElement::HandleMessage(IYWElement* target, tagBaseArg* message, LPAR
 }
 
 LRESULT MenuElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == MN_GETHMENU) return TRUE;
     if (message == WM_CANCELMODE) return Show(SW_HIDE);
     if (message == WM_TIMER && wParam == kStayTimer) return SetCurrent(m_current), 0;
     return PopupElement::HandleNative(message, wParam, lParam);

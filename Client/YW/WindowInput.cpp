@@ -2,6 +2,7 @@
 #include "Client/YW/Framework.h"
 #include "Client/YW/ScrollBar.h"
 #include "Client/YW/Window.h"
+#include "Windows/HitTest.h"
 #include "Windows/Messages.h"
 #include "Windows/Standin.h"
 
@@ -102,7 +103,7 @@ void WindowElement::UpdateHover() {
     POINT point;
     GetCursorPos(&point);
     if (m_tooltip) AwaitTooltip(point);  // its element may have gone from under a resting pointer
-    EnterElements(WindowFromPoint(point) == m_handle ? ElementAt(point) : nullptr);
+    EnterElements(GetHoveredWindow(point) == m_handle ? ElementAt(point) : nullptr);
 }
 
 void WindowElement::ScheduleHover() {

@@ -30,6 +30,11 @@ protected:
             Click(item);
         });
     }
+    static std::vector<HWND> ShownWindows() {
+        std::vector<HWND> windows = Standin::GetWindowOrder();
+        std::erase_if(windows, [](HWND window) { return !IsWindowVisible(window); });
+        return windows;
+    }
     std::vector<std::wstring> ListMissingItems() {
         std::vector<std::wstring> missing;
         WithMenu([&] {
@@ -84,6 +89,25 @@ TEST_IN_BOTH_PLAYERS(ContextMenuTest, TheBarsThatItBringsOverAMiniPlayerGoAgain)
     EXPECT_TRUE(IsShown(L"btnVolume"));
     Advance(6000);
     EXPECT_FALSE(IsShown(L"btnVolume"));
+}
+
+TEST_IN_BOTH_PLAYERS(ContextMenuTest, NothingComesForThePointerBesideIt) {
+    for (const bool fullScreen : {false, true}) {
+        if (fullScreen) m_media->ExecuteCommand(CommandId::FullScreen);
+        Advance(3000);
+        WithMenu([this] {
+            const std::vector<HWND> before = ShownWindows();
+            for (const wchar_t* button : {L"btnVolume", L"Btn_Share", L"NewPlayerProgressSliderBar", L"Btn_Play"}) {
+                Hover(button);
+                Advance(1000);
+                EXPECT_THAT(ShownWindows(), testing::IsSubsetOf(before)) << ToUtf8(button);
+            }
+            Press(VK_ESCAPE);
+        });
+        Hover(L"btnVolume");
+        Advance(1000);
+        EXPECT_TRUE(IsShown(L"sliderVolume"));
+    }
 }
 
 TEST_F(ContextMenuTest, AsksTheClientForTheOtherWindowMode) {
