@@ -11,13 +11,14 @@
 
 namespace {
 
+constexpr LONG kInCorner = 10, kBelowTitleBar = 52;
 constexpr const wchar_t* kCloseImage = L"platformres:minipay\\close.png";
 
 // clang-format off
 constexpr ElementLayout kContent{.fillParent = true, .children = {
     {.name = L"defaultBG", .anchor = Anchor::All, .background = {.color = 0xFF000000}, .hidden = true},
     {.name = L"frmBrowser", .anchor = Anchor::All},
-    {.kind = Kind::Button, .name = L"close", .anchor = Anchor::TopRight, .size = {25, 25}, .margin = {0, 10, 10, 0},
+    {.kind = Kind::Button, .name = L"close", .anchor = Anchor::TopRight, .size = {25, 25},
      .images = {kCloseImage, kCloseImage, kCloseImage}, .cursor = L"hand", .hidden = true},
 }};
 // clang-format on
@@ -81,6 +82,12 @@ void CCoverPageWnd::ShowWithPlayer() {
     Show(true);
 }
 
+// The title bar has the button that closes the player in the same corner.
+void CCoverPageWnd::FollowView() {
+    m_closeButton.SetMargin({0, HasTitleBarAbove() ? kBelowTitleBar : kInCorner, kInCorner, 0});
+    COverlayWnd::FollowView();
+}
+
 // The player lets go of the media control before its windows end.
 void CCoverPageWnd::TellMediaCtrl(bool pageShown) {
     if (const CComPtr<ICtrl> media = ZV_GetMainMediaCtrl()) media->SetOverlayPageShown(pageShown);
@@ -102,13 +109,17 @@ void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
                TRUE);
 }
 
-// The window buttons of the high-quality player float over the video, so they have to come through the page.
+// Where the title bar floats over the video, it has to come through the page.
+bool CCoverPageWnd::HasTitleBarAbove() const {
+    const PlayerView& view = m_player.GetView();
+    return (view.highQuality || view.IsMiniOrFullScreen()) && !HidesTitleBar();
+}
+
 void CCoverPageWnd::FollowPointer() {
     POINT pointer = GetCursorPoint();
     Util::YW::DPI::UnscalePOINT(pointer);
     if (!HasMovedFar(pointer, m_lastPointer)) return;
-    const PlayerView& view = m_player.GetView();
-    if (!view.highQuality || !view.onScreen || HidesTitleBar() || !GetActiveWindow()) return;
+    if (!HasTitleBarAbove() || !m_player.GetView().onScreen || !GetActiveWindow()) return;
     if (IPlayerBars* bars = m_player.Find<IPlayerBars>()) bars->RaiseTopBar();
     if (ICtrl* media = m_player.GetMediaCtrl()) media->NotifyMouseActivity();
     if (IRightSlideButton* button = m_player.Find<IRightSlideButton>()) button->RaiseSlideButton();

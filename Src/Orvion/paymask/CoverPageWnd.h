@@ -10,6 +10,7 @@
 class CCoverPageWnd : public COverlayWnd, protected IWebkitCallBack {
 public:
     void Show(bool show);  // nothing without a window
+    void FollowView() override;
 
 protected:
     struct Identity {
@@ -39,6 +40,7 @@ private:
     void OnCreate() override;
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
     void OnPageMouse(YWMessage message, POINT point) override;
+    bool HasTitleBarAbove() const;
     void FollowPointer();
 
     const Identity& m_identity;

@@ -11,9 +11,6 @@
 
 namespace {
 
-// The high-quality title bar comes through the mask, with the button that closes the player in the same corner.
-constexpr RECT kBelowTitleBar{0, 52, 10, 0};
-
 CString AddSandbox(const CString& url) {
     if (!GetConfigInt(L"minipay", L"test", 0)) return url;
     return url + (url.Find(L'?') < 0 ? L"?sandbox=1" : L"&sandbox=1");
@@ -36,7 +33,6 @@ void CPaymaskBrowserDlg::Open(const CString& url, const CString& type) {
     m_type = type;
     const bool hasOwnButton = type == L"live" || type == L"v8pass" || m_player.GetView().IsFullScreen();
     m_closeButton.SetHidden(!hasOwnButton);
-    if (m_player.GetView().highQuality) m_closeButton.SetMargin(kBelowTitleBar);
     m_background.SetHidden(!hasOwnButton);
     ListenToHub();
     CreatePage();

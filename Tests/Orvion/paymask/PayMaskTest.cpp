@@ -172,6 +172,20 @@ TEST_IN_HIGH_QUALITY(PayMaskTest, ThePointerBringsTheWindowButtonsThroughIt) {
     }
 }
 
+TEST_F(PayMaskTest, ThePointerBringsTheTitleBarThroughItWhereThatFloats) {
+    PlayAndMask(L"live");
+    for (const CommandId mode : {CommandId::EnterMiniMode, CommandId::FullScreen}) {
+        m_media->ExecuteCommand(mode);
+        Advance(5000);
+        EXPECT_TRUE(IsAbsent(L"Btn_MiniMode"));
+        MoveOverVideo();
+        EXPECT_TRUE(IsShown(L"Btn_Close"));
+        EXPECT_NE(WindowFromPoint(CenterOf(L"Btn_Close")), Mask());
+        EXPECT_TRUE(IsAbsent(L"Btn_Play"));
+        EXPECT_EQ(WindowFromPoint(CenterOf(L"close")), Mask()) << "its own button stays in reach";
+    }
+}
+
 TEST_F(PayMaskTest, NothingElseOfTheVideoComesThroughIt) {
     Resize(1400);
     PlayAndMask();
