@@ -96,6 +96,14 @@ TEST_F(TopBarPopupsTest, AWebPopupStaysWhileThePointerIsInItsPagesMenu) {
     EXPECT_TRUE(IsAbsent(L"SharePage"));
 }
 
+TEST_IN_BOTH_PLAYERS(TopBarPopupsTest, AboveItsButtonNoArrowPointsAway) {
+    SetWindowPos(PlayerWindow(), nullptr, 100, MonitorRect().bottom - 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    Hover(L"Btn_Share");
+    Advance(900);
+    EXPECT_LE(RectOf(L"ShareDlg").bottom, RectOf(L"Btn_Share").top);
+    EXPECT_FALSE(IsShown(L"tipscorner"));
+}
+
 TEST_F(TopBarPopupsTest, OnlyTheUpperStripDragsTheSharePopup) {
     RestOn(L"Btn_Share");
     const RECT before = RectOf(L"ShareDlg");

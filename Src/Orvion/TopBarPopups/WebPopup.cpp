@@ -51,9 +51,11 @@ void WebPopup::Resize(int64_t width, int64_t height) {
     FollowWindow();
 }
 
-// The arrow stays under the button wherever the window has found room.
+// The arrow stays under the button wherever the window has found room, but above the button it would point away.
 void WebPopup::FollowWindow() {
-    const LONG toButton = Util::YW::DPI::UnscaleX((m_anchor.left + m_anchor.right) / 2 - m_window.GetWindowRect().left);
+    const RECT place = m_window.GetWindowRect();
+    const LONG toButton = Util::YW::DPI::UnscaleX((m_anchor.left + m_anchor.right) / 2 - place.left);
+    m_arrow.SetHidden(place.top < m_anchor.top);
     m_arrow.SetMargin({toButton - m_arrow.GetSize().cx / 2, m_arrow.GetMargin().top, 0, 0});
     if (m_browser) m_browser->UpdateWindowPos();
 }
