@@ -75,8 +75,10 @@ DanmuRenderer::DanmuRenderer() {
 void DanmuRenderer::Paint(cairo_t* context, SIZE area, double seconds) {
     m_shown.clear();
     if (!m_open || m_state == DanmuRenderState::None || area.cx <= 0) return;
-    if (std::exchange(m_area, area) != area) Arrange(seconds * 1000);
-    Place(seconds * 1000);
+    const double nowMs = seconds * 1000;
+    const bool wentBack = nowMs < std::exchange(m_nowMs, nowMs);
+    if (std::exchange(m_area, area) != area || wentBack) Arrange();
+    Place();
     // Each is drawn once and then only moved, whatever its text costs.
     std::map<Look, Picture> before = std::exchange(m_drawn, {});
     for (const Shown& shown : m_shown) {
@@ -167,7 +169,6 @@ DanmuRenderer::Comments DanmuRenderer::ReadSegment(const std::string& json) {
 
 // A segment may come again and again, and may be long.
 void DanmuRenderer::AddSegment(const std::string& json) {
-    m_area = {};  // after a jump one comes in any case
     if (json == m_lastSegment) return;
     m_lastSegment = json;
     LQ_WorkThread_Dispatch([this, json, video = m_video] {
@@ -253,7 +254,7 @@ void DanmuRenderer::AnnounceFittingLines(int lines) {
 
 // A running comment takes the lane that has been free longest, so that all are in use, and a standing one the first free lane.
 // The user's own get one in any case.
-void DanmuRenderer::Arrange(double nowMs) {
+void DanmuRenderer::Arrange() {
     const int fitting = std::max(1, (Bottom() - Top()) / LaneHeight());
     AnnounceFittingLines(fitting);
     const int lanes = std::clamp(m_settings.lines, 1, fitting);
@@ -269,7 +270,7 @@ void DanmuRenderer::Arrange(double nowMs) {
     };
 
     // Those that have passed keep their lanes, so a long play costs no more than a short one.
-    const auto start = static_cast<int64_t>(nowMs - LongestMs());
+    const auto start = static_cast<int64_t>(m_nowMs - LongestMs());
     m_placed.erase(m_placed.lower_bound(start), m_placed.end());
     for (const auto& [time, comment] : m_placed) occupy(time, *comment);
     for (const bool runs : {false, true}) {
@@ -319,11 +320,11 @@ double DanmuRenderer::LongestMs() const {
     return std::max((m_area.cx + widest) / PixelsPerMs(), kStandingMs);
 }
 
-void DanmuRenderer::Place(double nowMs) {
+void DanmuRenderer::Place() {
     const auto alpha = static_cast<ARGB>(std::lround(std::clamp(m_settings.opacity, 0.0, 1.0) * 255)) << 24;
     const int top = Top() + m_settings.fontSize / 4;
-    for (auto each = m_placed.lower_bound(nowMs - LongestMs()); each != m_placed.end(); ++each) {
-        const double age = nowMs - each->first;
+    for (auto each = m_placed.lower_bound(m_nowMs - LongestMs()); each != m_placed.end(); ++each) {
+        const double age = m_nowMs - each->first;
         if (age < 0) break;
         const Comment& comment = *each->second;
         const int position = PositionOf(comment);
