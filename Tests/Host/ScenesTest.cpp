@@ -1,13 +1,17 @@
 // Every scene, in each variant of the player that it belongs to.
 #include "Client/Scribo/Log.h"
+#include "Client/YW/Framework.h"
 #include "Client/YW/Resources.h"
 #include "Host/Examples/Stage.h"
+#include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/Desktop.h"
 #include "Tests/LeftBehind.h"
 #include "Tests/SceneRuns.h"
 #include "Windows/Messages.h"
 
 #include <gmock/gmock.h>
+
+#include <list>
 
 namespace {
 
@@ -38,11 +42,26 @@ TEST_P(SceneTest, ShowsItsSubjectAndLeavesNothingBehind) {
     EXPECT_EQ(mistakes, "");
 }
 
-using Places = std::multimap<std::string, std::array<LONG, 4>>;  // left, top, right and bottom by the window's name
+// The shown windows and the shown elements in them that have a name: left, top, right and bottom on the screen.
+using Places = std::multimap<std::pair<std::string, std::string>, std::array<LONG, 4>>;
 
-// An edge may have been rounded twice on the coarser screen, whose pixels are two on the finer one.
-MATCHER(IsInTwiceThePixels, "") {
-    constexpr LONG kRounding = 4;
+void AddElements(const std::string& window, IYWFrame* parent, Places& places) {
+    for (const CComPtr<IYWFrame>& element : GetChildren(parent)) {
+        BOOL hidden = FALSE;
+        element->IsHidden(&hidden);
+        if (hidden) continue;
+        RECT rect;
+        element->GetScreenRect(&rect);
+        if (const CString name = GetElementName(element); !name.IsEmpty())
+            places.insert({{window, ToUtf8(name.Str())}, {rect.left, rect.top, rect.right, rect.bottom}});
+        AddElements(window, element, places);
+    }
+}
+
+// An edge may have been rounded twice on the coarser screen, whose pixels are two on the finer one, and that of an element in a
+// window more often.
+MATCHER_P(IsInTwiceThePixelsOf, place, "") {
+    const LONG rounding = place.first.second.empty() ? 4 : 8;
     // These windows keep a distance that is the same number of pixels at every scale.
     static const std::map<std::string, std::array<LONG, 2>> kDistances{
         {"SeriesRecommend", {-16, -16}},           // from the corner of the video
@@ -50,27 +69,27 @@ MATCHER(IsInTwiceThePixels, "") {
         {"StarsInfo", {10, 0}},                    // from the caret
         {"TipWindow", {20, 0}},                    // from the pointer
     };
-    const auto& [finer, place] = arg;
-    const auto found = kDistances.find(place.first);
+    const auto found = kDistances.find(place.first.first);
     const auto isAlike = [&](std::array<LONG, 2> distance) {
         for (size_t edge = 0; edge < 4; ++edge) {
             const LONG fixed = distance[edge % 2];
-            if (std::abs(finer.second[edge] - fixed - 2 * (place.second[edge] - fixed)) > kRounding) return false;
+            if (std::abs(arg.second[edge] - fixed - 2 * (place.second[edge] - fixed)) > rounding) return false;
         }
         return true;
     };
-    return finer.first == place.first && (isAlike({}) || (found != kDistances.end() && isAlike(found->second)));
+    return arg.first == place.first && (isAlike({}) || (found != kDistances.end() && isAlike(found->second)));
 }
 
 // The player opens where the client's main window is: here on a second monitor with negative coordinates, at 150 %. A screen
 // of 300 % shows the same in twice the pixels. At both, not at 100 %, fonts have whole pixel sizes, so texts keep their width.
 TEST_P(SceneTest, StaysOnItsMonitorAndLooksTheSameOnAFinerOne) {
-    const auto play = [this](LONG fineness) {
+    std::list<DataFolder> folders;  // the client still knows the first one's pictures in the second
+    const auto play = [&](LONG fineness) {
         const RECT first{0, 0, 1920 * fineness, 1200 * fineness}, own{-1920 * fineness, -300 * fineness, 0, 900 * fineness};
         const float scale = 1.5f * fineness;
         Standin::SetMonitors({{.area = first, .work = first, .scale = scale}, {.area = own, .work = own, .scale = scale}});
         Standin::ForgetAnswers();
-        const DataFolder folder;
+        folders.emplace_back();
         const CComPtr<IYWWnd> client =
             Show({.kind = Kind::Window, .name = L"Client", .size = {1100, 700}}, {-1900 * fineness, -280 * fineness});
         HWND clientWindow{};
@@ -88,10 +107,11 @@ TEST_P(SceneTest, StaysOnItsMonitorAndLooksTheSameOnAFinerOne) {
                 const std::string name = ToUtf8(NameOf(window));
                 RECT inside;
                 IntersectRect(&inside, &rect, &own);
-                places.insert({name, {inside.left, inside.top, inside.right, inside.bottom}});
+                places.insert({{name, ""}, {inside.left, inside.top, inside.right, inside.bottom}});
                 if (name == "PlayerShadow" || name == "Gallery") continue;  // the gallery is the host's own
                 IntersectRect(&inside, &rect, &allowed);
                 EXPECT_EQ(inside, rect) << name;
+                AddElements(name, Util::YW::WindowFromHandle(window), places);
             }
         };
         EXPECT_THAT(stage->LookAt(*GetParam().scene, look), IsEmpty());
@@ -99,9 +119,15 @@ TEST_P(SceneTest, StaysOnItsMonitorAndLooksTheSameOnAFinerOne) {
         DestroyWindow(clientWindow);
         return places;
     };
-    const Places places = play(1);
-    if (GetParam().scene->name == "quote-tip") return;  // that tip comes once in a process
-    EXPECT_THAT(play(2), testing::Pointwise(IsInTwiceThePixels(), places));
+    const Places coarser = play(1);
+    static const std::set<std::string> kOnce{"quote-tip", "fan-community"};  // the tip comes once, the switch turns back
+    if (kOnce.contains(GetParam().scene->name)) return;
+    const Places finer = play(2);
+    EXPECT_EQ(finer.size(), coarser.size());
+    for (auto place = coarser.begin(); const auto& itsPlace : finer) {
+        if (place == coarser.end()) break;
+        ASSERT_THAT(itsPlace, IsInTwiceThePixelsOf(*place++));
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, SceneTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());

@@ -148,7 +148,7 @@ void CCtrlWndTopController::PlaceMiniModeOffer() {
 }
 
 TopBarShape CCtrlWndTopController::GetShape() const {
-    TopBarShape shape{.width = Util::YW::DPI::UnscaleX(Width(GetBarArea()))};
+    TopBarShape shape{.width = GetBarSize().cx};
     if (m_fullScreen)
         shape.look = TopBarLook::FullScreen;
     else if (IsCompact())

@@ -58,6 +58,8 @@ TEST_IN_BOTH_PLAYERS(HighlightsTest, ThePreviewStaysWhileThePointerRestsOnTheDot
 }
 
 TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
+    Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 1.5}});
+    Recreate();
     PlayFilm();
     const LONG resting = SliderHeight();
     HoverDot(720);
@@ -80,6 +82,8 @@ TEST_F(HighlightsTest, ADotHoldsTheSliderOpenAndSeeks) {
     HoverDot(720);
     Hover(PointOf(900));
     EXPECT_FALSE(IsShown(kBubble)) << "the time tip takes over at once";
+    Advance(400);
+    EXPECT_GT(SliderHeight(), resting) << "the pointer is still on it";
     Click(PointOf(720));
     EXPECT_EQ(Second(), 720);
     EXPECT_THAT(TakeRecords(L"VideoReportEventSafety"), Contains(HasSubstr(L"1408point")));
