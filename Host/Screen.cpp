@@ -147,13 +147,13 @@ void Screen::RestoreWindows() {
         if (IsIconic(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);  // as a task bar does
 }
 
-// The input method works while there is one, and shows beside it what it offers. A popup may hand its keys on to a text.
+// The input method works while there is one, and shows beside it what it offers.
 void Screen::TellCaret() {
     CComPtr<IYWElement> focused;
     if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
     RECT caret;
     if (const auto edit = QueryFor<IYWRichEdit>(focused)) edit->GetCaretRect(&caret);
-    const bool writes = !IsRectEmpty(&caret) || GetWindow(GetFocus(), GW_OWNER);
+    const bool writes = !IsRectEmpty(&caret);
     if (writes != (SDL_IsTextInputActive() == SDL_TRUE)) writes ? SDL_StartTextInput() : SDL_StopTextInput();
     if (std::exchange(m_caret, caret) == caret) return;
     const SDL_Rect rect{caret.left, caret.top, Width(caret), Height(caret)};

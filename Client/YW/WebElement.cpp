@@ -31,9 +31,7 @@ public:
     explicit InputListener(WebElement& element) : m_element(element) {}
     HRESULT OnMessage(IYWElement*, tagBaseArg*, BOOL*, LONG*, LRESULT*, LONG) override { return E_NOTIMPL; }
     HRESULT PreMessage(IYWElement*, tagBaseArg* message, BOOL*, LONG*, LRESULT*, LONG) override {
-        HWND window = nullptr;
-        m_element.GetHwnd(&window);
-        if (message->id == YWM_LBUTTONDOWN && GetFocus() == window) m_element.SetFocus();
+        if (message->id == YWM_LBUTTONDOWN) m_element.SetFocus();
         m_element.OnPageInput(*message);
         return S_OK;
     }

@@ -84,7 +84,6 @@ private:
 
     static bool IsWithin(const Element& whole, const Element* part);
     Element* KeyTarget();
-    static void EndWriting(const Element& pressed);
     void UpdateHover();
     void EnterElements(Element* innermost);
     void HandleMouse(UINT message, WPARAM wParam);

@@ -210,7 +210,6 @@ void WindowElement::HandlePress(POINT point, bool isDouble) {
     const POINT units = ToUnits(point);
     const int edges = EdgesAt(point);
     const CComPtr<Element> target = MouseTarget(point);
-    EndWriting(*target);
     if (edges || IsCaption(*target, point)) {
         if (!edges && target->Send(YWM_CAPTIONDOWN, {units.x, units.y}).handled) return;
         if (m_destroyed) return;
@@ -324,13 +323,6 @@ void WindowElement::FocusElement(Element* element) {
         ::SetFocus(m_handle);  // the window passes the message on
     else if (last != next && next)
         next->HandleKeyboard(WM_SETFOCUS, 0);
-}
-
-// A press elsewhere takes the keys from a text or a page, in whatever window that is. A message box keeps its button.
-void WindowElement::EndWriting(const Element& pressed) {
-    WindowElement* const window = FromHandle(GetFocus());
-    if (!window || !window->m_focused || IsWithin(*window->m_focused, &pressed) || QueryFor<IYWButton>(window->m_focused)) return;
-    window->FocusElement(window);
 }
 
 void WindowElement::HandleKey(UINT message, int key, bool repeats) {

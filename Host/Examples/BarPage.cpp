@@ -1,5 +1,6 @@
 #include "Host/Examples/BarPage.h"
 
+#include "Client/YW/Framework.h"
 #include "Windows/Desktop.h"
 
 namespace {
@@ -93,17 +94,24 @@ void BarPage::OpenOnHover(const wchar_t* button, const char* open, const char* p
 }
 
 // The pointer may cross the gap between the button and its popup, pass the buttons beside it on a straight way, and leave all
-// with a slider in its hand.
+// with a slider in its hand, or while a text is written there.
 void BarPage::WatchPopup(int turn, bool passes) {
     After(kWatchMs, [=, this] {
         if (turn != m_popupTurn) return;
         const RECT button = RectOf(m_popup->button), &place = m_popup->place;
         const RECT way{place.left, std::min(place.top, button.bottom), place.right, std::max(place.bottom, button.top)};
         const RECT beside{place.left, button.top, place.right, button.bottom};
-        const bool isHeld = PtInRect(&button, GetPointer()) || PtInRect(&way, GetPointer()) || GetCapture();
+        const bool isHeld = PtInRect(&button, GetPointer()) || PtInRect(&way, GetPointer()) || GetCapture() || HasCaretIn(place);
         if (IsBarShown() && (isHeld || (!passes && PtInRect(&beside, GetPointer())))) return WatchPopup(turn, !isHeld);
         Notify(std::exchange(m_popup, std::nullopt)->close);
     });
+}
+
+bool BarPage::HasCaretIn(const RECT& place) {
+    CComPtr<IYWElement> focused;
+    if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
+    RECT text, inside;
+    return QueryFor<IYWRichEdit>(focused) && focused->GetScreenRect(&text) == S_OK && IntersectRect(&inside, &text, &place);
 }
 
 bool BarPage::IsBarShown() const {

@@ -33,6 +33,7 @@ protected:
     bool IsBarShown() const;
     LONG GetWidth() const;  // Refresh follows it
     static POINT GetPointer();
+    static bool HasCaretIn(const RECT& place);  // pixels
 
     int m_mode = TINY;
     bool m_classic = false;

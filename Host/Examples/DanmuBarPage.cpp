@@ -80,16 +80,15 @@ void DanmuBarPage::OpenPopup(const Popup& popup, std::function<ScriptValue()> ma
 
 // The popup's page may outlast this one.
 ScriptValue DanmuBarPage::Offer(const ScriptValue& offer, void (DanmuBarPage::*choose)(const ScriptValue&)) {
-    const auto makeFunction = [this](auto act) {
-        return ScriptValue::MakeFunction([this, act, weak = weak_from_this()](const ScriptValue& arguments) {
-            if (const auto self = weak.lock(); self && Find(kEdit)) act(arguments);
-        });
-    };
     return ScriptValue::Object{
         {"offer", offer},
         {"style", m_style},
-        {"choose", makeFunction([this, choose](const ScriptValue& arguments) { (this->*choose)(arguments[0]); })},
-        {"pressed", makeFunction([this](const ScriptValue&) { Find(kEdit)->SetFocus(); })}};
+        {"choose", ScriptValue::MakeFunction([this, choose, weak = weak_from_this()](const ScriptValue& arguments) {
+             const auto self = weak.lock();
+             if (!self || !Find(kEdit)) return;
+             (this->*choose)(arguments[0]);
+             Find(kEdit)->SetFocus();
+         })}};
 }
 
 void DanmuBarPage::OpenEpisodes() {
@@ -172,9 +171,7 @@ void DanmuBarPage::FitInput() {
 }
 
 bool DanmuBarPage::IsInUse() {
-    CComPtr<IYWElement> focused;
-    if (const auto window = WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
-    return (focused && focused == Find(kEdit)) || BarPage::IsInUse();
+    return HasCaretIn(RectOf(kEdit)) || BarPage::IsInUse();
 }
 
 CString DanmuBarPage::GetTyped() const {
@@ -221,7 +218,6 @@ void DanmuBarPage::SetStyle(const ScriptValue& style) {
 }
 
 void DanmuBarPage::Send() {
-    GetRoot()->SetFocus();  // the keys are the player's again
     CString text = GetTyped().Trim();
     if (text.IsEmpty()) return;
     const ScriptValue role = GetRole();

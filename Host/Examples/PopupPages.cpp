@@ -130,12 +130,10 @@ protected:
     virtual void Fill(const ScriptValue& value) = 0;
 
     void OnOpen() override {
-        OnMessage(L"PopupPage", YWM_LBUTTONUP, [this](const tagBaseArg&) { m_pressed(); });
         Define("show", [this](const ScriptValue& arguments) {
             if (arguments[0].Int() == 0) return;
             RemoveChildren(L"content");
             m_height = 2 * kPadding;
-            m_pressed = arguments[3]["pressed"];
             Fill(arguments[3]);
             const int left = arguments[1].Int() - m_width / 2, bottom = arguments[2].Int();
             Native("move", left, bottom - m_height, left + m_width, bottom);
@@ -204,7 +202,6 @@ protected:
 private:
     const char* const m_placedTopic;
     const LONG m_width;
-    ScriptValue m_pressed;  // gives the keys back to whom the choice is for; null when there is nobody
     LONG m_height = 0, m_cells = 0;
     CString m_grid;
 };

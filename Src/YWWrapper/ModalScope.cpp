@@ -92,6 +92,10 @@ void CModalScope::AddWindow(HWND window, HWND owner) {
     KeepInFront();
 }
 
+bool CModalScope::HasMade(HWND window, HWND owner) {
+    return std::ranges::count(Windows(), window) && BelongsTo(window, owner);
+}
+
 void CModalScope::DestroyWindows() {
     for (const HWND window : std::vector(Windows())) DestroyWindow(window);
 }

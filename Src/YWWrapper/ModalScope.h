@@ -20,7 +20,8 @@ public:
     // Each window of the module, once it is made, and after each change of the order.
     static void AddWindow(HWND window, HWND owner);
     static void KeepInFront();
-    static void DestroyWindows();  // all of them
+    static bool HasMade(HWND window, HWND owner);  // the module, and for that owner or another window of it
+    static void DestroyWindows();                  // all of them
 
 private:
     HWND GetDialog() const;

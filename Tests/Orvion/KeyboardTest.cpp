@@ -1,7 +1,9 @@
 // To whom the keys go after what a person has done with the mouse, and what a held one does.
 #include "Client/Mercato/Mercato.h"
 #include "Host/Examples/World.h"
+#include "Src/Include/Dialogs/HintDlg.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
+#include "Windows/Messages.h"
 
 namespace {
 
@@ -70,6 +72,103 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, AChoiceForTheDanmuLeavesTheKeysWithItUntilItI
     Type(L" ");
     EXPECT_FALSE(IsPlaying());
     EXPECT_EQ(TextOf(Input()), L"");
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, NothingButAPressElsewhereTakesTheCaretFromADanmu) {
+    const auto execute = [this](std::initializer_list<CommandId> commands) {
+        for (const CommandId command : commands) {
+            m_media->ExecuteCommand(command);
+            Advance(600);
+        }
+    };
+    const auto system = [this](std::initializer_list<WPARAM> commands) {
+        for (const WPARAM command : commands) {
+            SendMessageW(PlayerWindow(), WM_SYSCOMMAND, command, 0);
+            Advance(600);
+        }
+    };
+    const std::pair<const char*, std::function<void()>> events[] = {
+        {"full screen", [&] { execute({CommandId::FullScreen}); }},
+        {"the panel comes over it and goes",
+         [&] {
+             NotifyHub(L"ShowRightPanel", L"1");
+             Hover(POINT{1900, 600});
+             Advance(1000);
+             MoveOverVideo();
+             Advance(1000);
+         }},
+        {"no full screen", [&] { execute({CommandId::LeaveFullScreen}); }},
+        {"maximised and restored", [&] { system({SC_MAXIMIZE, SC_RESTORE}); }},
+        {"minimised and restored", [&] { system({SC_MINIMIZE, SC_RESTORE}); }},
+        {"a question",
+         [&] {
+             const UINT_PTR answer = SetTimer(nullptr, 0, 100, [this](UINT_PTR) { Press(VK_RETURN); });
+             EXPECT_EQ(CHintDlg(PlayerWindow(), L"?", L"", CHintDlg::OkCancel).DoModal(), CHintDlg::OK);
+             KillTimer(nullptr, answer);
+         }},
+        {"another program",
+         [&] {
+             Standin::SetApplicationActive(false);
+             Advance(3000);
+             Standin::SetApplicationActive(true);
+         }},
+        {"on top of all", [&] { execute({CommandId::SetTopmost, CommandId::CancelTopmost}); }},
+        {"the pointer moves away",
+         [&] {
+             for (LONG x = 0; x < 1920; x += 40) Hover(POINT{x, 600});
+             Advance(10'000);
+         }},
+    };
+    StartWriting(L"a");
+    std::wstring written = TextOf(Input());
+    for (const auto& [name, happen] : events) {
+        SCOPED_TRACE(name);
+        happen();
+        Advance(100);
+        Press('b');
+        Type(L"b ");
+        EXPECT_EQ(TextOf(Input()), written += L"b ");
+        ASSERT_TRUE(IsPlaying());
+    }
+    Press(VK_RETURN);
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::HasSubstr(L"ab b b")));
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, EscapeClosesThePopupOfTheDanmuFirst) {
+    const bool isPage = business::UseHighQualityPlayer();
+    Play(kFirstEpisode);
+    Press(VK_RETURN);
+    Advance(1000);
+    ClickInput();
+    Type(L"a");
+    for (const auto& [button, item] :
+         {std::pair{isPage ? L"Btn_DanmuStyle" : L"btn_interaction", isPage ? L"color-red" : L"color_column_2"},
+          {isPage ? L"Btn_DanmuEmoji" : L"btn_emoji", isPage ? L"emoji-0" : L"emoji_list_0"}}) {
+        Click(button);
+        Advance(600);
+        ASSERT_TRUE(IsShown(item));
+        Press(VK_ESCAPE);
+        EXPECT_FALSE(IsShown(item));
+        EXPECT_TRUE(IsFullScreen());
+    }
+    Press(VK_ESCAPE);
+    EXPECT_FALSE(IsFullScreen());
+    Advance(100);
+    Type(L"b");
+    EXPECT_EQ(TextOf(Input()), L"ab");
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, AWindowThatTheClientOpensOverThePlayerKeepsItsKeys) {
+    Play(kFirstEpisode);
+    const CComPtr<IYWWnd> window = Show({.kind = Kind::Window, .name = L"Client", .size = {300, 200}});
+    HWND handle{};
+    window->GetHwnd(&handle);
+    SetWindowLongW(handle, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(PlayerWindow()));
+    Press(VK_SPACE);
+    EXPECT_TRUE(IsPlaying());
+    DestroyWindow(handle);
+    Press(VK_SPACE);
+    EXPECT_FALSE(IsPlaying());
 }
 
 TEST_IN_BOTH_PLAYERS(KeyboardTest, AnInputWithTheKeysStaysAlsoBeforeTheFirstLetter) {

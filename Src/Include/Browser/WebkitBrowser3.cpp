@@ -305,6 +305,7 @@ void CWebkitBrowser3::OnTimer(UINT id) {
 // Older systems send the wheel to the window with the keyboard, not to the one under the mouse.
 void CWebkitBrowser3::FollowMouseFocus() {
     const HWND host = GetHostWindow();
+    if (QueryFor<IYWEdit>(GetFocusedElement())) return;  // it is being written
     if (!IsPageVisible() || (GetActiveWindow() != host && m_options.webView2.autoFocus != AutoFocus::Always)) return;
     RECT hostRect;
     GetWindowRect(host, &hostRect);

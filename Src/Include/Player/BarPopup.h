@@ -94,6 +94,10 @@ public:
     virtual void OnBarPopupOpened() {}          // one of the bottom bar
     virtual void OnBarPopupsHidden(BarSide) {}  // the bar or the player has gone
 
+    // What the danmu input opens: emoji, styles, stars.
+    virtual bool IsCursorInInputPopup() const { return false; }
+    virtual bool CloseInputPopups() { return false; }  // true: one was open
+
 protected:
     ~BarCompanion();
 
@@ -109,6 +113,8 @@ public:
     virtual void Close(CommandId popup) = 0;
     virtual void CloseUnlessHovered(CommandId popup) = 0;
     virtual bool IsOpen(CommandId popup) const = 0;
+    virtual bool IsCursorInInputPopup() const = 0;
+    virtual bool CloseInputPopups() = 0;
 
 protected:
     ~IBarPopups() = default;

@@ -58,10 +58,6 @@ public:
     virtual void OnUserClose() {}  // the window is hidden and the play has stopped
     virtual void OnClosed() {}     // the last step of that close
 
-    // Keys and the wheel control the play while a window of the player has the focus, unless a feature keeps them.
-    virtual bool OwnsWindow(HWND focus) const { return false; }
-    virtual bool KeepsMessage(UINT message, WPARAM wParam) const { return false; }
-
 protected:
     IPlayerWindow& m_player;
 };

@@ -10,10 +10,6 @@ void IPlayerWindow::Execute(CommandId command) {
     if (const CComPtr<ICtrl> media = GetMediaCtrl()) media->ExecuteCommand(command);
 }
 
-void IPlayerWindow::TakeKeyboard() {
-    if (const CComPtr<IYWWnd> window = GetFrameworkWindow()) window->SetFocus();
-}
-
 LONG IPlayerWindow::GetPlayState() const {
     LONG state = 0;
     if (IPlayerCtrl* control = GetPlayCtrl()) control->GetPlayState(&state);

@@ -163,10 +163,6 @@ private:
         if (HasMovedFar(point, m_lastMouse)) ShowControlBars();
     }
 
-    bool OwnsWindow(HWND focus) const override {
-        return focus == m_top.GetBarWindowHwnd() || focus == m_bottom.GetBarWindowHwnd();
-    }
-
     CCtrlWndTopController m_top;
     CCtrlWndBottomController m_bottom;
     CQJYWFrame m_endPanel;

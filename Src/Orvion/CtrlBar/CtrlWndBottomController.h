@@ -28,6 +28,8 @@ private:
     void OnBarShown() override;
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
     bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_frame.IsDanmuPopupVisible(); }
+    bool IsCursorInInputPopup() const override { return m_frame.IsCursorInDanmuPopup(); }
+    bool CloseInputPopups() override { return m_frame.HideDanmuPopups(); }
     void OnCommandCheckChanged(CommandId, bool) override { UpdatePageButtons(); }
     void OnCommandVisibleChanged(CommandId, bool) override { UpdatePageButtons(); }
     void OnTextChanged(CommandId command, const CString& text) override;

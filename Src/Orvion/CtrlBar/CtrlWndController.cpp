@@ -63,10 +63,10 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     else if (view.window != before.window || view.video != before.video)
         Relayout();
 
-    // With the framework's bars, full screen and mini mode begin with the picture alone.
+    // With the framework's bars, full screen and mini mode begin with the picture alone, unless the user is writing.
     const bool hasRoom = HasRoomForBar(view, m_twin.side);
     if (changesMode)
-        ShowBar(IsPageMode() || (!view.IsFullScreen() && before.IsFullScreen()));
+        ShowBar(IsPageMode() || m_player.IsWriting() || (!view.IsFullScreen() && before.IsFullScreen()));
     else if (view.covers.payMask != before.covers.payMask || view.covers.matchScore != before.covers.matchScore)
         FollowCoverPage(view);
     else if (hasRoom != HasRoomForBar(before, m_twin.side))

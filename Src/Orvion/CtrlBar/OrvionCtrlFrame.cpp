@@ -281,12 +281,16 @@ void COrvionCtrlFrame::UpdateDanmuSwitch() {
     m_danmuInput->FollowSwitch(isOn);
 }
 
-void COrvionCtrlFrame::HideDanmuPopups() {
-    if (m_danmuInput) m_danmuInput->InputBar().HideDanmuPopups();
+bool COrvionCtrlFrame::HideDanmuPopups() {
+    return m_danmuInput && m_danmuInput->InputBar().HideDanmuPopups();
 }
 
 bool COrvionCtrlFrame::IsDanmuPopupVisible() const {
     return m_danmuInput && m_danmuInput->InputBar().IsDanmuPopupVisible();
+}
+
+bool COrvionCtrlFrame::IsCursorInDanmuPopup() const {
+    return m_danmuInput && m_danmuInput->InputBar().IsCursorInDanmuPopup();
 }
 
 // The gift button waits for its picture; one that cannot be had leaves the client's own.

@@ -34,8 +34,9 @@ public:
     void SetOnlineVideoMode(bool online);
     void SetBottomSkin(bool fanCommunity);
     void HideProgressTips() { m_progress.HideTips(); }
-    void HideDanmuPopups();
+    bool HideDanmuPopups();  // true: one was open
     bool IsDanmuPopupVisible() const;
+    bool IsCursorInDanmuPopup() const;
 
 private:
     struct Button;

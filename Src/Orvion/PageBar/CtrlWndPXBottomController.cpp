@@ -170,6 +170,7 @@ void CCtrlWndPXBottomController::AddSendNatives(JsBridge& bridge) {
             style.playTime = playTime;
             style.vipLevel = GetUserVipLevel();
             style.sequence = m_sendSequence++;
+            m_player.EndWriting();
             if (toLive) return SendLiveDanmu(m_player.GetMediaCtrl(), style);
             renderer->SendVodDanmu(business::ZV_GetIDFromIAllVideoInfo(L"vid").Str(),
                                    business::ZV_GetIDFromIAllVideoInfo(L"cid").Str(), style);

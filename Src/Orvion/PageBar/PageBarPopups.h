@@ -29,6 +29,8 @@ private:
 
     bool KeepsBarShown(BarSide side) const override;
     void OnBarPopupsHidden(BarSide side) override;
+    bool IsCursorInInputPopup() const override;
+    bool CloseInputPopups() override;
 
     IPlayerWindow& m_player;
     const PageBar& m_bar;

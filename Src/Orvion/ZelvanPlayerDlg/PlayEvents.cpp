@@ -39,7 +39,6 @@ void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
             break;
         case PLAYER_CLICKED:
             SetActiveWindow(m_player.GetHwnd());
-            m_player.TakeKeyboard();
             m_player.Tell(&PlayerFeature::OnVideoClicked);
             break;
         case PLAYER_VIDEOREADY:

@@ -3,12 +3,12 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Setupkit/Settings.h"
 #include "Client/YW/Framework.h"
-#include "Client/YW/Webkit.h"
 #include "Src/Include/PlayStat/ClickReports.h"
 #include "Src/Include/Services/ModuleState.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
+#include "Src/Orvion/ZelvanPlayerDlg/Keyboard.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
@@ -29,25 +29,7 @@ bool PausesWhenMinimized() {
 
 bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     const CComPtr<ICtrl> media = GetMediaCtrl();
-    if (!media || !IsWindowEnabled(m_hWnd) || !HasKeyboard()) return false;
-    if (std::ranges::any_of(m_features, [=](const auto& feature) { return feature->KeepsMessage(message, wParam); }))
-        return false;
-
-    const CComPtr<IYWElement> focused = GetFocusedElement();
-    if ((QueryFor<IYWEdit>(focused) || QueryFor<IYWRichEdit>(focused)) && wParam != VK_ESCAPE) return false;
-    if (wParam == VK_RETURN && QueryFor<IYWWebkit>(focused)) return false;
-    return media->ForwardMessage(message, wParam, lParam) == 0;
-}
-
-bool CZelvanPlayerDlg::HasKeyboard() {
-    HWND input{};
-    if (GetPlayCtrl()) GetPlayCtrl()->GetInputHwnd(&input);
-    const HWND focus = GetFocus();
-    if (!focus || focus == m_hWnd || focus == GetPlayCtrlHwnd() || focus == input) return true;
-    if (std::ranges::any_of(m_features, [focus](const auto& feature) { return feature->OwnsWindow(focus); })) return true;
-    BOOL pluginActive = FALSE;
-    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetActiveFlag(&pluginActive);
-    return pluginActive;
+    return media && IsWindowEnabled(m_hWnd) && m_keyboard->Take(message, wParam, lParam, *media);
 }
 
 bool CZelvanPlayerDlg::PreMessage(IYWElement*, const tagBaseArg& message) {
@@ -87,6 +69,9 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
             PublishView();
             break;
         case YWM_MOVED: PublishView(); break;
+        case YWM_ACTIVATED:
+            if (message.arg[0]) m_keyboard->FollowWriterSoon();
+            break;
         case YWM_SIZINGSTARTED:
         case YWM_SIZINGENDED:
             m_sizing = message.id == YWM_SIZINGSTARTED;

@@ -305,7 +305,6 @@ void WindowModes::UpdateHiddenState() {
     const bool shows = !hidden && m_comesBack;
     {
         const ModeChange change(m_player);
-        if (hidden) m_player.TakeKeyboard();
         if (hidden || shows) m_player.ShowWindow(hidden ? SW_HIDE : SW_SHOW);
     }
     if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->SetPlayerHidden(hidden);

@@ -13,6 +13,7 @@
 #include <optional>
 #include <vector>
 
+class Keyboard;
 class PlayerGeometry;
 class WindowModes;
 class PlayRoad;
@@ -48,7 +49,7 @@ public:
     void RequestUserClose();                           // unless it is closed already
     void HoldPlayback(bool hold);
     void OpenSSO(const CString& text);
-    // Keys and the wheel control the play, unless the user types a text. Answers whether the message was taken.
+    // Every message of the host's loop. Answers whether it was taken.
     bool TakeMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
     // IPlayerWindow
@@ -65,6 +66,8 @@ public:
     ICtrl* GetMediaCtrl() override;
     IPlayerCtrl* GetPlayCtrl() const override;
     void PlayVideo(const CString& launchText) override;
+    bool IsWriting() const override;
+    void EndWriting() override;
     void EnterMiniMode() override;
     void LeaveMiniMode() override;
     void ExitFullWindow() override;
@@ -113,7 +116,6 @@ private:
     void PublishWindow(bool on);
     void ListenToHub();
     void EndFeatures();
-    bool HasKeyboard();
     bool ForwardWheel(const tagBaseArg& message);
     void FollowMouse(IYWElement* source, const tagBaseArg& message);
     bool OnSystemCommand(UINT command);
@@ -127,6 +129,7 @@ private:
     const std::unique_ptr<PlayerGeometry> m_geometry;
     const std::unique_ptr<WindowModes> m_modes;
     const std::unique_ptr<PlayRoad> m_road;
+    const std::unique_ptr<Keyboard> m_keyboard;
     HubTopics m_hub;
     std::optional<CModalScope> m_agreement;  // while the client asks for it in a window of its own
 

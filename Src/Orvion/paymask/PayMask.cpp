@@ -46,8 +46,6 @@ private:
     void OnAdEnd(LONG) override {
         if (m_page.GetPaymaskType() == kSkipsAd) m_page.DestroyWindow();
     }
-
-    bool OwnsWindow(HWND focus) const override { return m_player.GetView().highQuality && focus == m_page.GetHwnd(); }
 };
 
 }  // namespace

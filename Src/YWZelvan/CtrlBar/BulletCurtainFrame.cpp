@@ -7,6 +7,7 @@
 #include "Client/YW/RichEditObjects.h"
 #include "Src/Include/DanmuDataMgr/DanmuSender.h"
 #include "Src/Include/Player/BarPopup.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/PlugInAds.h"
@@ -32,7 +33,7 @@ constexpr ElementLayout kBulletCurtain{
     .name = L"frmBulletCurtain", .fillParent = true, .hidden = true, .children = {
         {.name = L"frmZuviEdithalo", .fillParent = true, .background = {.image = CTRLBAR(L"zuvi_edit_frame.gft")}, .opacity = 0},
         {.margin = {0, 6, 0, 6}, .fillParent = true, .background = {.image = CTRLBAR(L"edit_bullet_white.gft")}, .children = {
-            {.kind = Kind::StackPanel, .name = L"stackpanelEdit", .margin = {35, 0, 0, 0},
+            {.kind = Kind::StackPanel, .name = L"stackpanelEdit", .padding = {35, 0, 0, 0},
              .fillParent = true, .orientation = Orientation::Horizontal, .children = {
                 {.fillParent = true, .children = {
                     {.kind = Kind::StackPanel, .name = L"edit_area", .fillParent = true, .orientation = Orientation::Horizontal, .children = {
@@ -81,10 +82,7 @@ CBulletCurtainFrame::CBulletCurtainFrame(CComPtr<ICtrl> mediaCtrl)
     : m_mediaCtrl(std::move(mediaCtrl)),
       m_controller([this](const auto& emoji) { InsertEmoji(CString(emoji.emojiName)); },
                    [this](const auto& role) { OnRoleChanged(role); }),
-      m_stars([this](const CString& name) {
-          InsertMention(name);
-          m_edit.SetFocus();
-      }),
+      m_stars([this](const CString& name) { InsertMention(name); }),
       m_hasCountdown(GetConfigInt(L"NEWUSER", L"DanmukuTest", 0) != 1) {
     m_hub.On(L"OnZuviFrameComment", [this](const CString& text) {
         if (const auto comment = ParseJson(text)) InsertMention(JsonText(*comment, "actorName"));
@@ -99,10 +97,6 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     m_halo.Attach(Get(), L"frmZuviEdithalo");
     m_editArea.Attach(Get(), L"edit_area");
     m_roleArea.Attach(Get(), L"role_danmu_area");
-    m_roleArea.ListenToMessage(YWM_LBUTTONDOWN, [this](const tagBaseArg&) {  // it looks like the beginning of the text
-        m_edit.SetFocus();
-        return false;
-    });
     m_tip.Attach(Get(), L"emoji_tip");
     m_send.Attach(Get(), L"btn_sendmessage", [this] {
         if (OnSendClick()) ReportDanmuClick(L"点击发布弹幕");
@@ -116,7 +110,6 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     ListenToMessage(YWM_HIDDENCHANGED, [this](const tagBaseArg&) {
         if (IsShown()) return false;
         HideDanmuPopups();
-        m_stars.Hide();
         return false;
     });
     UpdateLook();
@@ -130,9 +123,6 @@ void CBulletCurtainFrame::ListenToEditBox() {
     m_edit.Get()->SetOleCallback(MakeCounted<CRichEditOleCallback>(m_edit.Get()));
     m_edit.Get()->SetHintColor(kDanmuNoteColor);
     m_edit.ListenWithData(YWE_EDITKEYDOWN, [this](IQKData* data) { OnKeyDown(GetEventInt(data, L"key")); });
-    m_edit.ListenWithData(YWE_EDITKEYUP, [this](IQKData* data) {
-        if (GetEventInt(data, L"key") == VK_ESCAPE) m_stars.Hide();
-    });
     m_edit.Listen(YWE_EDITCHANGED, [this] {
         if (m_controller.IsEmojiCountAllowed(CountObjects())) return;
         ShowTip(kTooManyEmoji);
@@ -277,16 +267,11 @@ void CBulletCurtainFrame::AttachPopup(Popup& popup, const wchar_t* button, Popup
         return false;
     });
     popup.button.Listen(YWE_MOUSELEAVE, [this, &popup] { CheckLeave(popup); });
-    // An open popup has the keyboard. Whoever goes on typing means the edit box.
-    popup.window.WhenKeyPressed([this](WPARAM key) {
-        m_edit.SetFocus();
-        if (HasKeyboard()) SendMessageW(m_edit.GetHostHwnd(), WM_KEYDOWN, key, 0);
-    });
-    popup.window.WhenReturned([this] { m_edit.SetFocus(); });
 }
 
 void CBulletCurtainFrame::OpenPopup(Popup& popup, Popup& other) {
     if (!RequireLogin()) return;
+    m_edit.SetFocus();
     m_controller.ShowPopup(popup.window, true);
     popup.leaveCheck.Repeat(kLeaveCheckMs, [this, &popup] { CheckLeave(popup); });
     ClosePopup(other);
@@ -300,16 +285,15 @@ void CBulletCurtainFrame::ClosePopup(Popup& popup) {
 
 void CBulletCurtainFrame::CheckLeave(Popup& popup) {
     const bool stays = popup.window.IsHovered();
-    if (!stays) {
-        const bool wasOpen = popup.window.IsWindowVisible();
-        ClosePopup(popup);
-        if (wasOpen) m_edit.SetFocus();  // the popup had taken it
-    }
+    if (!stays) ClosePopup(popup);
     if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, stays);
 }
 
-void CBulletCurtainFrame::HideDanmuPopups() {
-    for (Popup* popup : {&m_emoji, &m_style}) m_controller.ShowPopup(popup->window, false);
+bool CBulletCurtainFrame::HideDanmuPopups() {
+    const bool wasOpen = m_controller.IsPopupVisible() || m_stars.IsWindowVisible();
+    for (Popup* popup : {&m_emoji, &m_style}) ClosePopup(*popup);
+    m_stars.Hide();
+    return wasOpen;
 }
 
 // Sending.
@@ -337,6 +321,7 @@ void CBulletCurtainFrame::SendDanmu() {
     if (content.isOnlyObjects) return ShowTip(L"不能单纯发表情弹幕哦~");
 
     HandToRenderer(content.text.Str());
+    if (IPlayerWindow* const player = FindPlayerWindow()) player->EndWriting();
     if (content.objects > 0) ReportDanmuClick(L"发送内容中带有表情");
     m_edit.SetText(L"");
     if (m_hasCountdown) {

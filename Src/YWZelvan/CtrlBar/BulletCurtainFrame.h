@@ -23,8 +23,11 @@ public:
     void SetStyleButtonsHidden(bool hidden);  // and the role
     void FollowWidth(LONG width);
 
-    void HideDanmuPopups();
+    bool HideDanmuPopups();  // true: one was open
     bool IsDanmuPopupVisible() const { return m_controller.IsPopupVisible() || m_stars.IsUnderCursor(); }
+    bool IsCursorInDanmuPopup() const {
+        return m_emoji.window.IsUnderCursor() || m_style.window.IsUnderCursor() || m_stars.IsUnderCursor();
+    }
     void HideStarsInfo() { m_stars.Hide(); }
 
 private:

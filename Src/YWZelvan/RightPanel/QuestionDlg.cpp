@@ -11,6 +11,7 @@ CQuestionDlg::CQuestionDlg(const Kind& kind, HWND owner, const wchar_t* title, c
         m_agreed = true;
         Close();
     });
+    m_ok.SetFocus();
     m_cancel.Attach(m_pWnd, L"btn_cancel");
     m_cancel.WhenClicked([this] { Close(); });
 }

@@ -341,17 +341,6 @@ private:
         if (m_player.GetView().shopMode) TellPage("hideShop");
     }
 
-    bool OwnsWindow(HWND focus) const override { return focus == m_popup.GetHwnd(); }
-
-    // Only Escape, which ends the full screen, is not the popup's while that has the focus.
-    bool KeepsMessage(UINT message, WPARAM wParam) const override {
-        const HWND focus = GetFocus();
-        if (focus && focus == m_popup.GetHwnd() && wParam != VK_ESCAPE) return true;
-        if (message != WM_MOUSEWHEEL) return false;
-        const bool windowless = business::IsOrvionEnableMxpPlayer() && business::IsOrvionEnableWindowlessMode();
-        return m_frame.IsUnderCursor() || (windowless && m_popup.IsShown() && m_player.GetView().IsFullScreen());
-    }
-
     CRightPannelWnd m_popup{m_player, [this] { ShowPopup(false, true); }, [this] { return m_browser.FillsMonitor(); }};
     CQJYWFrame m_dock, m_frame, m_browserWrapper, m_pageWrapper, m_localWrapper;
     CRightPanelBrowser m_browser{m_player};

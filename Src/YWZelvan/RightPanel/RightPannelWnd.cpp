@@ -47,14 +47,12 @@ void CRightPannelWnd::Show(bool show) {
     if (show) {
         if (m_mode == Mode::Beside) MakeRoom();
         Place();
-        ShowWindow(m_mode == Mode::Beside ? SW_SHOW : SW_SHOWNOACTIVATE);
+        ShowWindow(SW_SHOWNOACTIVATE);
         SetWindowRect(GetWindowRect(), ZOrder::Top);
-        if (m_mode == Mode::Beside) SetFocus(m_hWnd);
     } else {
         KillTimer(kLeaveTimer);
         m_autoHide = true;
         m_dragCursor.reset();
-        if (GetFocus() == m_hWnd && view.onScreen) SetFocus(m_player.GetHwnd());
         ShowWindow(SW_HIDE);
     }
     m_player.SetPanelPopupWidth(show ? Width(GetWindowRect()) : 0);
@@ -101,8 +99,6 @@ void CRightPannelWnd::StartLeaveCheck() {
 void CRightPannelWnd::OnTimer(UINT) {
     if (IsUnderCursor() || !IsWindowEnabled(m_hWnd) || m_pageFillsMonitor()) return StartLeaveCheck();
     if (m_player.GetView().shopMode) return;
-    const HWND hint = business::GetZelvanHintBrowserDlgHwnd();
-    if (!hint || hint != GetActiveWindow()) SetFocus(m_player.GetHwnd());
     m_dismiss();
 }
 
@@ -121,7 +117,6 @@ bool CRightPannelWnd::OnMessage(IYWElement* source, const tagBaseArg& message) {
             break;
         case YWM_LBUTTONUP: m_dragCursor.reset(); break;
         case YWM_MOUSEMOVE:
-            if (GetFocus() == m_player.GetHwnd()) SetFocus(m_hWnd);
             if (m_dragCursor) DragPlayer(cursor);
             break;
         default: break;

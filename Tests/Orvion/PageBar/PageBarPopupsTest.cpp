@@ -320,9 +320,13 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ABlockedWordHidesItsDanmuUntilItIsTakenOf
     const auto isShown = [&] { return std::ranges::count(ShownDanmu(), text, &DanmuRenderer::Shown::text) > 0; };
     Rest(L"Btn_DanmuSettings");
     Click(L"danmu-blocked");
-    Type((L" " + text.substr(0, 2)).c_str());
+    Type(L" ");
     MoveOverVideo();
+    Advance(3000);
+    Type(text.substr(0, 2).c_str());  // the pointer may go its way meanwhile
+    Click(kVideoPoint);
     Advance(300);
+    EXPECT_TRUE(IsAbsent(L"DanmuSettingWindow"));
     Rest(L"Btn_DanmuSettings");
     Click(L"danmu-blocked");  // what was typed is still there
     Press(VK_RETURN);
@@ -330,16 +334,12 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ABlockedWordHidesItsDanmuUntilItIsTakenOf
     EXPECT_FALSE(isShown());
     EXPECT_FALSE(IsPlaying()) << "the space was typed";
 
-    MoveOverVideo();
-    Advance(300);
-    Press(VK_SPACE);
-    EXPECT_TRUE(IsPlaying()) << "the keys are the player's again";
-    Rest(L"Btn_DanmuSettings");
-    Click(L"danmu-blocked");
     Click(L"blocked-0");
     EXPECT_TRUE(isShown());
     Click(L"blocked-back");
     EXPECT_TRUE(IsShown(L"danmu-reset"));
+    Press(VK_SPACE);
+    EXPECT_TRUE(IsPlaying()) << "the keys are the player's again";
 }
 
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, DanmuRunBelowTheTitleBarWhileItShows) {

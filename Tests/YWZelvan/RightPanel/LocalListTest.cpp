@@ -138,11 +138,11 @@ TEST_F(LocalListTest, RemovingRowsKeepsTheFiles) {
     EXPECT_THAT(Rows(), ElementsAre(L"c.mp4 00:01:00"));
 
     PlayFile(L"a.mp4");
-    for (const wchar_t* answer : {L"btn_cancel", L"btn_ok"}) {
+    for (const int answer : {VK_ESCAPE, VK_RETURN}) {
         EXPECT_EQ(Rows().size(), 3u);
         EXPECT_TRUE(IsPlaying());
         Helpers::Timer user;
-        user.Start(100, [&] { Click(answer); });
+        user.Start(100, [&] { Press(answer); });
         Click(L"btn_Clear");
     }
     EXPECT_FALSE(IsPlaying());

@@ -137,7 +137,7 @@ void CDialogueEditWindow::Show() {
     m_presence = Presence::Shown;
     SetRect(PlaceOver(business::GetZelvanPlayerDlgHwnd()));
     UseMarginsForLines(GetSize().cx < kEditorSize.cx);
-    ShowWindow(SW_SHOWNOACTIVATE);
+    ShowWindow(SW_SHOW);
     m_others.emplace(/*owner=*/nullptr, m_hWnd);
     ReportExposure(L"dialogue_photo");
 }

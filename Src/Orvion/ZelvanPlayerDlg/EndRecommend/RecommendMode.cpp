@@ -176,7 +176,6 @@ private:
     }
     void OnVideoClicked() override { OnVideoMouseMove(); }
     void OnVideoMouseLeave() override { m_button.Hide(); }
-    bool OwnsWindow(HWND focus) const override { return focus == m_button.GetHwnd(); }
 
     CQJYWFrame m_bloopers, m_recommendations;
     std::unique_ptr<ENDRECOMEND::CEndRecomendMgr> m_manager;

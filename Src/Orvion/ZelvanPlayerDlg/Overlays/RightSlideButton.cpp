@@ -92,7 +92,6 @@ private:
     void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {
         if (message.id == YWM_APPACTIVATED && !message.arg[0]) Hide();
     }
-    bool OwnsWindow(HWND focus) const override { return focus == m_hWnd; }
 
     // A mini player for long videos has no panel.
     void Show() {

@@ -149,7 +149,6 @@ private:
         m_tip.Hide();
         if (m_window && !IsPopupOpen()) m_window->TellPageShown(false);  // an open one hears it when it closes
     }
-    bool OwnsWindow(HWND focus) const override { return focus && focus == m_tip.GetHwnd(); }
 
     std::optional<CFormatSelectEvoWnd> m_window;
     PlayerLoginPlayVideoFormatTipsWnd m_tip;

@@ -118,10 +118,6 @@ private:
         return blocked;
     }
 
-    bool OwnsWindow(HWND focus) const override {
-        return focus == m_lower.GetHwnd() || focus == m_centered.GetHwnd() || focus == m_card.GetHwnd();
-    }
-
     const CQJYWFrame m_picture{m_player.GetFrameworkWindow(), L"PlayerContainer"};
     CPlayerTipsWindow m_lower{m_player, m_picture}, m_centered{m_player, m_picture};
     CPlayerNextInfoTipsWindow m_card{m_player, [this](const PlayerView& view, SIZE) { return PlaceCard(view); }};

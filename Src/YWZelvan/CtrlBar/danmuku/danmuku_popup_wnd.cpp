@@ -39,7 +39,6 @@ void danmuku_popup_wnd::Create() {
     ModifyStyleEx(0, WS_EX_TOOLWINDOW);
     m_prompt.Create(FindElement(m_pWnd, L"vip_prompt_frm"), [this] { SetLoading(); });
     CreateContent(FindElement(m_pWnd, L"data_content_frm"));
-    ListenWindowEvents();
 }
 
 void danmuku_popup_wnd::Show(bool show) {
@@ -50,7 +49,7 @@ void danmuku_popup_wnd::Show(bool show) {
         for (const wchar_t* page : kPages) CQJYWFrame(m_pWnd, page).SetHidden(page != kPages[static_cast<int>(m_state)]);
         UpdatePosition();
     }
-    ShowWindow(show ? SW_SHOW : SW_HIDE);
+    ShowWindow(show ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
 void danmuku_popup_wnd::SetState(State state) {
@@ -79,17 +78,6 @@ bool danmuku_popup_wnd::IsHovered() const {
     popup.top = std::min(popup.top, anchor.bottom);
     popup.bottom = std::max(popup.bottom, anchor.top);
     return IsCursorIn(anchor) || (IsWindowVisible() && IsCursorIn(popup));
-}
-
-bool danmuku_popup_wnd::OnMessage(IYWElement*, const tagBaseArg& message) {
-    if (message.id == YWM_ACTIVATED && !message.arg[0]) {
-        ShowWindow(SW_HIDE);
-        m_closedByLeaving = !message.arg[1];
-    }
-    if (message.id == YWM_APPACTIVATED && message.arg[0] && std::exchange(m_closedByLeaving, false)) m_onReturn();
-    if (message.id != YWM_KEYDOWN) return false;
-    m_onKey(message.arg[0]);
-    return true;
 }
 
 }  // namespace Danmuku::ui

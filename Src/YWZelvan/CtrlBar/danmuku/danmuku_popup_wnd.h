@@ -11,12 +11,10 @@ public:
     enum class State { loading, load_error, content, vip_prompt };
 
     void SetAnchorElement(IYWElement* anchor) { m_anchor = anchor; }
-    void WhenKeyPressed(std::function<void(WPARAM key)> handler) { m_onKey = std::move(handler); }  // before it shows
-    // The user is back from another program, for which the open popup had closed.
-    void WhenReturned(std::function<void()> handler) { m_onReturn = std::move(handler); }
     void Show(bool show);
     void SetLoading() { SetState(State::loading); }  // data that it has stays on show
     State GetState() const { return m_state; }
+    using CQJYWWindow::IsUnderCursor;
     using CQJYWWindow::IsWindowVisible;
     bool IsHovered() const;  // the pointer is in it, on its button or between the two
 
@@ -39,13 +37,9 @@ private:
     void Create();
     void UpdatePosition();
     RECT GetAnchorRect() const { return CQJYWElement<IYWElement>(m_anchor).GetScreenRect(); }
-    bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
 
     const Look m_look;
     CComPtr<IYWElement> m_anchor;
-    std::function<void(WPARAM)> m_onKey;
-    std::function<void()> m_onReturn;
-    bool m_closedByLeaving = false;
     CDanmuVipPromptFrame m_prompt;
     State m_state = State::loading;
 };

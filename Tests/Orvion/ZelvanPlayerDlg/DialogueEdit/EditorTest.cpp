@@ -53,6 +53,16 @@ TEST_IN_BOTH_PLAYERS(QuoteTest, APlayThatWasPausedBeforeStaysPaused) {
     EXPECT_FALSE(IsPlaying());
 }
 
+TEST_IN_BOTH_PLAYERS(QuoteTest, TheEditorHasTheKeysFromItsOpeningOn) {
+    Play(kVideo);
+    NotifyHub(L"OnOpenDialogueDlg");
+    Advance(200);
+    EXPECT_TRUE(IsShown(kEditor));
+    for (const UINT press : {WM_SYSKEYDOWN, WM_SYSKEYUP}) Standin::SendKey(press, VK_F4);
+    EXPECT_FALSE(IsShown(kEditor));
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(QuoteTest, TheEditorGoesWithThePlayerAndWithItsVideo) {
     Open();
     m_client.model->SetPlayerHidden(TRUE);

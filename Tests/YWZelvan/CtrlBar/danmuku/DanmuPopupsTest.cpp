@@ -54,7 +54,6 @@ TEST_F(DanmuPopupsTest, KeysGoOnToTheEditBox) {
     Click(L"emoji_list_0");
     Press('A');
     Type(L"a");
-    EXPECT_FALSE(IsShown(L"danmuku_emoji"));
     Click(L"btn_emoji");
     for (const bool active : {false, true}) Standin::SetApplicationActive(active);
     Type(L"b");
