@@ -97,6 +97,10 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     m_halo.Attach(Get(), L"frmZuviEdithalo");
     m_editArea.Attach(Get(), L"edit_area");
     m_roleArea.Attach(Get(), L"role_danmu_area");
+    m_roleArea.ListenToMessage(YWM_LBUTTONDOWN, [this](const tagBaseArg&) {  // it looks like the beginning of the text
+        m_edit.SetFocus();
+        return false;
+    });
     m_tip.Attach(Get(), L"emoji_tip");
     m_send.Attach(Get(), L"btn_sendmessage", [this] {
         if (OnSendClick()) ReportDanmuClick(L"点击发布弹幕");

@@ -29,6 +29,7 @@ TEST_F(BulletCurtainTest, OpensWithTheKeyboardAndGivesItBackWhenFolded) {
     Click(L"btnShowBulletEdit");
     Press(VK_SPACE);
     Type(L"好");
+    Click(CenterOf(L"PlayerContainer"));
     Click(L"role_header_image");
     Press(VK_SPACE);
     Type(L"吃");
