@@ -80,7 +80,7 @@ void PlayWithComments(benchmark::State& state) {
     if ((DanmuRenderer::Get().GetShown().size() > 2) != (Count > 0)) state.SkipWithError("other comments than expected");
 }
 
-// One picture while the window's border is dragged, after so many minutes of a much-watched video.
+// One picture while the window's border is dragged, amid so many minutes of a much-watched video.
 template <int Minutes>
 void DragBorder(benchmark::State& state) {
     Standin::FreezeClock();
@@ -95,7 +95,7 @@ void DragBorder(benchmark::State& state) {
         }
         business::SendDanmuData(WriteJson(segment));
     }
-    ZV_GetMainMediaCtrl()->SeekToTime(Minutes * 60'000 - 10'000);
+    ZV_GetMainMediaCtrl()->SeekToTime(Minutes * 30'000);
     stage.Advance(1000);
     HWND window = nullptr;
     stage.Model().GetHwnd(&window);

@@ -20,6 +20,7 @@
 namespace {
 
 constexpr double kStandingMs = 4000;  // of comments at the top and at the bottom
+constexpr double kAheadMs = 10'000;   // so long the lanes that were given out are enough
 constexpr size_t kMostShown = 200;    // letters; nobody reads more while they pass
 constexpr int kWidest = 30'000;       // pixels; with its rim it still fits into a picture
 constexpr int kSubtitleRows = 2;      // below the comments that stand at the bottom
@@ -76,9 +77,9 @@ void DanmuRenderer::Paint(cairo_t* context, SIZE area, double seconds) {
     m_shown.clear();
     if (!m_open || m_state == DanmuRenderState::None || area.cx <= 0) return;
     const double nowMs = seconds * 1000;
-    const bool wentBack = nowMs < std::exchange(m_nowMs, nowMs);
-    if (std::exchange(m_area, area) != area || wentBack) Arrange();
-    Place();
+    const bool isArranged = nowMs >= m_arrangedMs && nowMs < m_arrangedMs + kAheadMs;
+    if (std::exchange(m_area, area) != area || !isArranged) Arrange(nowMs);
+    Place(nowMs);
     // Each is drawn once and then only moved, whatever its text costs.
     std::map<Look, Picture> before = std::exchange(m_drawn, {});
     for (const Shown& shown : m_shown) {
@@ -254,7 +255,8 @@ void DanmuRenderer::AnnounceFittingLines(int lines) {
 
 // A running comment takes the lane that has been free longest, so that all are in use, and a standing one the first free lane.
 // The user's own get one in any case.
-void DanmuRenderer::Arrange() {
+void DanmuRenderer::Arrange(double nowMs) {
+    m_arrangedMs = nowMs;
     const int fitting = std::max(1, (Bottom() - Top()) / LaneHeight());
     AnnounceFittingLines(fitting);
     const int lanes = std::clamp(m_settings.lines, 1, fitting);
@@ -269,12 +271,12 @@ void DanmuRenderer::Arrange() {
                 time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
     };
 
-    // Those that have passed keep their lanes, so a long play costs no more than a short one.
-    const auto start = static_cast<int64_t>(m_nowMs - LongestMs());
+    // Only around the present time, so a long play costs no more than a short one. Those that have passed keep their lanes.
+    const auto start = static_cast<int64_t>(nowMs - LongestMs()), end = static_cast<int64_t>(nowMs + kAheadMs + LongestMs());
     m_placed.erase(m_placed.lower_bound(start), m_placed.end());
     for (const auto& [time, comment] : m_placed) occupy(time, *comment);
     for (const bool runs : {false, true}) {
-        for (auto each = m_comments.lower_bound({start, {}}); each != m_comments.end(); ++each) {
+        for (auto each = m_comments.lower_bound({start, {}}); each != m_comments.end() && each->first.first < end; ++each) {
             Comment& comment = each->second;
             if ((PositionOf(comment) == DANMU_SCROLL) != runs) continue;
             const auto time = static_cast<double>(each->first.first);
@@ -320,11 +322,11 @@ double DanmuRenderer::LongestMs() const {
     return std::max((m_area.cx + widest) / PixelsPerMs(), kStandingMs);
 }
 
-void DanmuRenderer::Place() {
+void DanmuRenderer::Place(double nowMs) {
     const auto alpha = static_cast<ARGB>(std::lround(std::clamp(m_settings.opacity, 0.0, 1.0) * 255)) << 24;
     const int top = Top() + m_settings.fontSize / 4;
-    for (auto each = m_placed.lower_bound(m_nowMs - LongestMs()); each != m_placed.end(); ++each) {
-        const double age = m_nowMs - each->first;
+    for (auto each = m_placed.lower_bound(nowMs - LongestMs()); each != m_placed.end(); ++each) {
+        const double age = nowMs - each->first;
         if (age < 0) break;
         const Comment& comment = *each->second;
         const int position = PositionOf(comment);

@@ -80,11 +80,11 @@ private:
     int LaneHeight() const { return m_settings.fontSize * 3 / 2; }
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
     void AnnounceFittingLines(int lines);
-    void Arrange();
+    void Arrange(double nowMs);
     void CloseCrossedLanes(const Comment& running, double start, std::vector<double>& times) const;
     int RowOf(const Comment& comment) const;
     double LongestMs() const;
-    void Place();
+    void Place(double nowMs);
     void FetchEmoji(const std::wstring& url);
     void OnGetPicDataFinished(int, const wchar_t* url, const wchar_t* file, int) override;
     // Leaves a square in the text for each, by its place there.
@@ -102,9 +102,9 @@ private:
     bool m_open = false;
     unsigned m_video = 0;
     std::string m_lastSegment;
-    SIZE m_area{};           // for which the lanes were given out; empty: they must be given anew
-    int m_fittingLines = 0;  // as last announced
-    double m_nowMs = 0;      // the play time of the last picture
+    SIZE m_area{};            // for which the lanes were given out; empty: they must be given anew
+    double m_arrangedMs = 0;  // the play time at which they were
+    int m_fittingLines = 0;   // as last announced
     std::vector<Shown> m_shown;
     std::map<Look, Picture> m_drawn;  // what the last picture showed
 };

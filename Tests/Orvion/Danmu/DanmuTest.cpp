@@ -190,6 +190,25 @@ TEST_F(DanmuTest, TheControllerOffersStylesForEachVideoAndShowsWhatTheUserSends)
     EXPECT_THAT(Texts(), IsEmpty());
 }
 
+TEST_F(DanmuTest, CommentsCrossWhereverThePlayGoes) {
+    Json::Value reply;
+    for (int second = 0; second < 400; ++second) {
+        Json::Value& comment = reply["barrage_list"].append({});
+        comment["time_offset"] = std::to_string(1000 * second);
+        comment["content"] = std::to_string(second);
+    }
+    Standin::Serve("https://danmu.example/segment/", [&](const auto&) { return Standin::ServerAnswer{WriteJson(reply)}; });
+    Play(kFirstEpisode);
+    Advance(2500);
+    for (const int second : {300, 200, 10}) {
+        ZV_GetMainMediaCtrl()->SeekToTime(1000 * second + 500);
+        for (const int later : {0, 60}) {
+            Advance(1000 * later);
+            EXPECT_THAT(Texts(), testing::IsSupersetOf({std::to_wstring(second + later - 3), std::to_wstring(second + later)}));
+        }
+    }
+}
+
 TEST_F(DanmuTest, ALongCommentCrossesToItsEndAndAlone) {
     const std::string text = "WOW! A comment of SIXTY-ONE letters has room for ALL of them";
     Json::Value reply;
