@@ -216,8 +216,11 @@ void Screen::HandleMotion(const SDL_MouseMotionEvent& event) {
     // A press that was kept back, see below, may begin a drag. Only the system knows whether the button is really down.
     const bool wasKeptBack = event.state & SDL_BUTTON_LMASK && GetKeyState(VK_LBUTTON) >= 0 && GetActiveWindow() &&
                              SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-    if (wasKeptBack) SDL_CaptureMouse(SDL_TRUE);
-    Standin::SendMouse(wasKeptBack ? WM_LBUTTONDOWN : WM_MOUSEMOVE, {event.x, event.y});
+    if (wasKeptBack) {
+        SDL_CaptureMouse(SDL_TRUE);
+        Standin::SendMouse(WM_LBUTTONDOWN, {event.x - event.xrel, event.y - event.yrel});
+    }
+    Standin::SendMouse(WM_MOUSEMOVE, {event.x, event.y});
 }
 
 void Screen::HandleButton(const SDL_MouseButtonEvent& event) {
