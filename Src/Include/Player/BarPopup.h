@@ -95,8 +95,7 @@ public:
     virtual void OnBarPopupsHidden(BarSide) {}  // the bar or the player has gone
 
     // What the danmu input opens: emoji, styles, stars.
-    virtual bool IsCursorInInputPopup() const { return false; }
-    virtual bool CloseInputPopups() { return false; }  // true: one was open
+    virtual bool HasInputPopup(bool /*underCursor*/) const { return false; }
 
 protected:
     ~BarCompanion();
@@ -113,8 +112,8 @@ public:
     virtual void Close(CommandId popup) = 0;
     virtual void CloseUnlessHovered(CommandId popup) = 0;
     virtual bool IsOpen(CommandId popup) const = 0;
-    virtual bool IsCursorInInputPopup() const = 0;
-    virtual bool CloseInputPopups() = 0;
+    virtual bool HasInputPopup(bool underCursor) const = 0;
+    virtual bool CloseInputPopup() = 0;  // false: none is open
 
 protected:
     ~IBarPopups() = default;

@@ -113,6 +113,17 @@ void BarPopups::HideAll(BarSide side) {
         m_mediaCtrl->SetPopupState(kPopupState, FALSE);  // companions may have set it too
 }
 
+bool BarPopups::HasInputPopup(bool underCursor) const {
+    return std::ranges::any_of(m_companions,
+                               [=](const BarCompanion* companion) { return companion->HasInputPopup(underCursor); });
+}
+
+bool BarPopups::CloseInputPopup() {
+    const bool wasOpen = HasInputPopup(false);
+    if (wasOpen) TellCompanions([](BarCompanion& companion) { companion.OnBarPopupsHidden(BarSide::Bottom); });
+    return wasOpen;
+}
+
 BarPopups::Entry* BarPopups::EntryOf(CommandId command) {
     const auto found = std::ranges::find(m_entries, command, [](const Entry& entry) { return entry.row.command; });
     return found == m_entries.end() ? nullptr : &*found;
@@ -275,7 +286,10 @@ private:
     // A popup does not follow its button.
     void OnViewChanged(const PlayerView& view, const PlayerView& before) override {
         SetOnScreen(view.onScreen);
-        if (view.window != before.window || view.video != before.video || view.mode != before.mode) CloseOpenPopup();
+        if (view.window != before.window || view.video != before.video || view.mode != before.mode) {
+            CloseOpenPopup();
+            CloseInputPopup();
+        }
     }
     void OnNewPlay(const PlayRequest&) override {
         const std::pair kind{m_player.GetProgram().IsLive(), m_player.GetProgram().IsLocal()};

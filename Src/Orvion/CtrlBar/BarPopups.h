@@ -30,8 +30,8 @@ public:
     void Close(CommandId popup) override;
     void CloseUnlessHovered(CommandId popup) override;
     bool IsOpen(CommandId popup) const override;
-    bool IsCursorInInputPopup() const override { return std::ranges::any_of(m_companions, &BarCompanion::IsCursorInInputPopup); }
-    bool CloseInputPopups() override { return std::ranges::any_of(m_companions, &BarCompanion::CloseInputPopups); }
+    bool HasInputPopup(bool underCursor) const override;
+    bool CloseInputPopup() override;
     void CloseOpenPopup() override;
 
 private:

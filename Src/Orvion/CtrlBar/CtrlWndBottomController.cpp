@@ -43,16 +43,6 @@ CCtrlWndPXBottomController* CCtrlWndBottomController::EnsurePageBar() {
     return m_page.get();
 }
 
-bool CCtrlWndBottomController::IsMouseOnInput() const {
-    CComPtr<IYWElement> element;
-    if (const auto window = Util::YW::WindowFromHandle(GetBarWindowHwnd())) window->GetMouseElement(&element);
-    return QueryFor<IYWEdit>(element) != nullptr;
-}
-
-bool CCtrlWndBottomController::IsUserWriting() const {
-    return GetFocus() == GetBarWindowHwnd() && QueryFor<IYWRichEdit>(GetFocusedElement());
-}
-
 void CCtrlWndBottomController::OnSetExtendWndHeight(LONG height) {
     m_extendHeight = height;
     Relayout();

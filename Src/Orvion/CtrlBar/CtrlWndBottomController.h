@@ -16,10 +16,6 @@ public:
     CCtrlWndPXBottomController* GetPageBar() const override { return m_page.get(); }
     CCtrlWndPXBottomController* EnsurePageBar() override;
 
-    // Of the danmu input while the bar floats: the pointer is on it; it has the keyboard.
-    bool IsMouseOnInput() const;
-    bool IsUserWriting() const;
-
 private:
     static const Twin kTwin;
 
@@ -27,9 +23,8 @@ private:
     void OnModeChanged() override;
     void OnBarShown() override;
     void OnCommandEnabledChanged(CommandId command, bool enabled) override;
-    bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_frame.IsDanmuPopupVisible(); }
-    bool IsCursorInInputPopup() const override { return m_frame.IsCursorInDanmuPopup(); }
-    bool CloseInputPopups() override { return m_frame.HideDanmuPopups(); }
+    bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && HasInputPopup(false); }
+    bool HasInputPopup(bool underCursor) const override { return m_frame.HasDanmuPopup(underCursor); }
     void OnCommandCheckChanged(CommandId, bool) override { UpdatePageButtons(); }
     void OnCommandVisibleChanged(CommandId, bool) override { UpdatePageButtons(); }
     void OnTextChanged(CommandId command, const CString& text) override;

@@ -281,16 +281,12 @@ void COrvionCtrlFrame::UpdateDanmuSwitch() {
     m_danmuInput->FollowSwitch(isOn);
 }
 
-bool COrvionCtrlFrame::HideDanmuPopups() {
-    return m_danmuInput && m_danmuInput->InputBar().HideDanmuPopups();
+void COrvionCtrlFrame::HideDanmuPopups() {
+    if (m_danmuInput) m_danmuInput->InputBar().HideDanmuPopups();
 }
 
-bool COrvionCtrlFrame::IsDanmuPopupVisible() const {
-    return m_danmuInput && m_danmuInput->InputBar().IsDanmuPopupVisible();
-}
-
-bool COrvionCtrlFrame::IsCursorInDanmuPopup() const {
-    return m_danmuInput && m_danmuInput->InputBar().IsCursorInDanmuPopup();
+bool COrvionCtrlFrame::HasDanmuPopup(bool underCursor) const {
+    return m_danmuInput && m_danmuInput->InputBar().HasDanmuPopup(underCursor);
 }
 
 // The gift button waits for its picture; one that cannot be had leaves the client's own.

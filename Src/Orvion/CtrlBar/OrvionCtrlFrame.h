@@ -34,9 +34,8 @@ public:
     void SetOnlineVideoMode(bool online);
     void SetBottomSkin(bool fanCommunity);
     void HideProgressTips() { m_progress.HideTips(); }
-    bool HideDanmuPopups();  // true: one was open
-    bool IsDanmuPopupVisible() const;
-    bool IsCursorInDanmuPopup() const;
+    void HideDanmuPopups();
+    bool HasDanmuPopup(bool underCursor) const;
 
 private:
     struct Button;

@@ -180,16 +180,10 @@ bool PageBarPopups::KeepsBarShown(BarSide side) const {
            std::ranges::any_of(m_windows, [](const auto& row) { return row.second->IsWindowVisible(); });
 }
 
-bool PageBarPopups::IsCursorInInputPopup() const {
-    return std::ranges::any_of(m_windows,
-                               [](const auto& row) { return row.first >= DANMU_EMOJI && row.second->IsUnderCursor(); });
-}
-
-bool PageBarPopups::CloseInputPopups() {
-    const bool wasOpen = IsVisible(DANMU_EMOJI) || IsVisible(DANMU_EFFECT);
-    for (const Type type : {DANMU_EMOJI, DANMU_EFFECT})
-        if (IsVisible(type)) m_windows[type]->Hide();
-    return wasOpen;
+bool PageBarPopups::HasInputPopup(bool underCursor) const {
+    return std::ranges::any_of(m_windows, [=](const auto& row) {
+        return row.first >= DANMU_EMOJI && (underCursor ? row.second->IsUnderCursor() : row.second->IsWindowVisible());
+    });
 }
 
 void PageBarPopups::OnBarPopupsHidden(BarSide side) {

@@ -29,8 +29,7 @@ private:
 
     bool KeepsBarShown(BarSide side) const override;
     void OnBarPopupsHidden(BarSide side) override;
-    bool IsCursorInInputPopup() const override;
-    bool CloseInputPopups() override;
+    bool HasInputPopup(bool underCursor) const override;
 
     IPlayerWindow& m_player;
     const PageBar& m_bar;

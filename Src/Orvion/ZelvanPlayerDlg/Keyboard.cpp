@@ -1,37 +1,52 @@
-#include "Src/Orvion/ZelvanPlayerDlg/Keyboard.h"
-
+// Whose the keys are while neither a menu nor a dialog is open: the text's that is being written, else the player's.
+//
+// A text is being written from the moment when it gets the caret until it is sent, or until a press elsewhere in the player's
+// windows. Whatever else takes the focus away, it comes back to the text. A web page that was clicked has it in the same way.
 #include "Client/YW/Framework.h"
 #include "Client/YW/Webkit.h"
 #include "Src/Include/Player/BarPopup.h"
-#include "Src/Include/Player/PlayerFeature.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
-#include "Src/YWWrapper/ModalScope.h"
-#include "Src/YWWrapper/QJYWElement.h"
-#include "Windows/Desktop.h"
+#include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
-namespace {
+bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
+    const CComPtr<ICtrl> media = GetMediaCtrl();
+    if (!media || !IsWindowEnabled(m_hWnd)) return false;
+    const auto isTaken = [&] { return media->ForwardMessage(message, wParam, lParam) == 0; };
+    if (message == WM_MOUSEWHEEL) return WindowFromPoint(GetCursorPoint()) == GetPlayCtrlHwnd() && isTaken();
 
-bool IsText(IYWElement* element) {
-    return QueryFor<IYWEdit>(element) != nullptr;
+    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK || message == WM_RBUTTONDOWN)
+        OnPress();
+    else
+        FollowWriter();
+    if (message == WM_LBUTTONUP) FollowWriterSoon();  // the click may open a text
+    if (message == WM_KEYDOWN && wParam == VK_ESCAPE && Find<IBarPopups>()->CloseInputPopup()) return true;
+
+    BOOL pluginActive = FALSE;
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetActiveFlag(&pluginActive);
+    if (GetFocus() && !Owns(GetFocus()) && !pluginActive) return false;
+    const CComPtr<IYWElement> focused = GetFocusedElement();
+    if (wParam != VK_ESCAPE && QueryFor<IYWEdit>(focused)) return false;
+    if (wParam == VK_RETURN && QueryFor<IYWWebkit>(focused)) return false;
+    return isTaken();
 }
 
-bool IsPage(IYWElement* element) {
-    return QueryFor<IYWWebkit>(element) != nullptr;
-}
-
-HWND WindowOf(IYWElement* element) {
-    HWND window{};
-    if (element) element->GetHwnd(&window);
-    return window;
+// By now the system has moved the focus to the pressed window.
+void CZelvanPlayerDlg::OnPress() {
+    RememberWriter();
+    const POINT point = GetCursorPoint();
+    IBarPopups& popups = *Find<IBarPopups>();
+    if (!Owns(WindowFromPoint(point)) || IsInInput(point) || popups.HasInputPopup(/*underCursor=*/true)) return;
+    EndWriting();
+    popups.CloseInputPopup();
 }
 
 // The box in which a text is written also holds its buttons.
-bool IsCursorInInputOf(IYWElement* text) {
-    if (!IsText(text) || WindowFromPoint(GetCursorPoint()) != WindowOf(text)) return false;
-    CComPtr<IYWElement> box = text;
+bool CZelvanPlayerDlg::IsInInput(POINT point) const {
+    if (!IsWriting() || WindowFromPoint(point) != m_writer.GetHostHwnd()) return false;
     const auto isButton = [](IYWElement* element) { return QueryFor<IYWButton>(element) != nullptr; };
+    CComPtr<IYWElement> box = m_writer.Get();
     while (box && std::ranges::none_of(GetChildren(QueryFor<IYWFrame>(box)), isButton)) {
         CComPtr<IYWElement> parent;
         box->GetParent(&parent);
@@ -40,68 +55,29 @@ bool IsCursorInInputOf(IYWElement* text) {
     return IsCursorOver(box);
 }
 
-}  // namespace
-
-bool Keyboard::IsWriting() const {
-    return IsText(m_writer);
-}
-
-bool Keyboard::Take(UINT message, WPARAM wParam, LPARAM lParam, ICtrl& media) {
-    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK || message == WM_RBUTTONDOWN)
-        OnPress();
-    else
-        FollowWriter();
-    if (message == WM_LBUTTONUP) FollowWriterSoon();  // the click may open a text
-    if (message == WM_KEYDOWN && wParam == VK_ESCAPE && m_player.Find<IBarPopups>()->CloseInputPopups()) return true;
-    return IsForPlay(message, wParam) && media.ForwardMessage(message, wParam, lParam) == 0;
-}
-
-// By now the system has moved the focus to the pressed window.
-void Keyboard::OnPress() {
-    RememberWriter();
-    IBarPopups& popups = *m_player.Find<IBarPopups>();
-    const bool isElsewhere = !popups.IsCursorInInputPopup() && !IsCursorInInputOf(m_writer);
-    if (!isElsewhere || !Owns(WindowFromPoint(GetCursorPoint()))) return;
-    EndWriting();
-    popups.CloseInputPopups();
-}
-
-void Keyboard::EndWriting() {
-    RememberWriter();
-    const CComPtr<IYWElement> writer = std::exchange(m_writer, nullptr);
-    const HWND focus = GetFocus();
-    if (const auto window = Util::YW::WindowFromHandle(WindowOf(writer))) window->SetFocus();  // and no element of it
-    if (GetFocus() != focus) SetFocus(focus);
-}
-
-bool Keyboard::IsForPlay(UINT message, WPARAM wParam) {
-    if (message == WM_MOUSEWHEEL) return WindowFromPoint(GetCursorPoint()) == m_player.GetPlayCtrlHwnd();
-    BOOL pluginActive = FALSE;
-    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetActiveFlag(&pluginActive);
-    if (GetFocus() && !Owns(GetFocus()) && !pluginActive) return false;
-    const CComPtr<IYWElement> focused = GetFocusedElement();
-    return IsText(focused) ? wParam == VK_ESCAPE : wParam != VK_RETURN || !IsPage(focused);
-}
-
 // What the client opens over the player is not among them.
-bool Keyboard::Owns(HWND window) const {
+bool CZelvanPlayerDlg::Owns(HWND window) const {
     while (GetWindowLongW(window, GWL_STYLE) & WS_CHILD) window = GetParent(window);
-    return CModalScope::HasMade(window, m_player.GetHwnd());
+    return CModalScope::HasMade(window, m_hWnd);
 }
 
-bool Keyboard::RememberWriter() {
+void CZelvanPlayerDlg::EndWriting() {
+    RememberWriter();
+    const HWND focus = GetFocus();
+    if (const auto window = Util::YW::WindowFromHandle(m_writer.GetHostHwnd())) window->SetFocus();  // and no element of it
+    if (GetFocus() != focus) SetFocus(focus);
+    m_writer.Release();
+}
+
+bool CZelvanPlayerDlg::RememberWriter() {
     const CComPtr<IYWElement> focused = GetFocusedElement();
-    if (!(IsText(focused) || IsPage(focused)) || !Owns(GetFocus())) return false;
-    m_writer = focused;
-    return true;
+    return (QueryFor<IYWEdit>(focused) || QueryFor<IYWWebkit>(focused)) && Owns(GetFocus()) && m_writer.Attach(focused);
 }
 
-void Keyboard::FollowWriter() {
-    BOOL shown = FALSE;
-    if (!RememberWriter() && m_writer) m_writer->IsShown(&shown);
-    if (shown && IsWindowEnabled(m_player.GetHwnd()) && Owns(GetFocus())) m_writer->SetFocus();
+void CZelvanPlayerDlg::FollowWriter() {
+    if (!RememberWriter() && m_writer.IsShown() && IsWindowEnabled(m_hWnd) && Owns(GetFocus())) m_writer.SetFocus();
 }
 
-void Keyboard::FollowWriterSoon() {
+void CZelvanPlayerDlg::FollowWriterSoon() {
     zv_async::PostTask(m_alive.Guard([this] { FollowWriter(); }));
 }

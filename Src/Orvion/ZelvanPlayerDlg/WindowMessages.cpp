@@ -1,4 +1,4 @@
-// What the player does on the messages of its own window, and on those that the host offers it.
+// What the player does on the messages of its own window.
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Setupkit/Settings.h"
@@ -8,7 +8,6 @@
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
 #include "Src/Orvion/IOrvionModel.h"
-#include "Src/Orvion/ZelvanPlayerDlg/Keyboard.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
@@ -26,11 +25,6 @@ bool PausesWhenMinimized() {
 }
 
 }  // namespace
-
-bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
-    const CComPtr<ICtrl> media = GetMediaCtrl();
-    return media && IsWindowEnabled(m_hWnd) && m_keyboard->Take(message, wParam, lParam, *media);
-}
 
 bool CZelvanPlayerDlg::PreMessage(IYWElement*, const tagBaseArg& message) {
     if (message.id == YWM_MOUSEMOVE || message.id == YWM_LBUTTONUP) Tell(&PlayerFeature::OnWindowMouse, message);
@@ -70,7 +64,7 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
             break;
         case YWM_MOVED: PublishView(); break;
         case YWM_ACTIVATED:
-            if (message.arg[0]) m_keyboard->FollowWriterSoon();
+            if (message.arg[0]) FollowWriterSoon();
             break;
         case YWM_SIZINGSTARTED:
         case YWM_SIZINGENDED:

@@ -2,7 +2,6 @@
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
 #include "Src/Include/Player/PlayerRightPanel.h"
-#include "Src/Orvion/ZelvanPlayerDlg/Keyboard.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/WindowModes.h"
@@ -12,8 +11,7 @@ CZelvanPlayerDlg::CZelvanPlayerDlg(ZelvanPlayerCallback* callback)
     : m_callback(callback),
       m_geometry(std::make_unique<PlayerGeometry>(*this)),
       m_modes(std::make_unique<WindowModes>(*this, *m_geometry)),
-      m_road(std::make_unique<PlayRoad>(*this, *m_modes)),
-      m_keyboard(std::make_unique<Keyboard>(*this)) {}
+      m_road(std::make_unique<PlayRoad>(*this, *m_modes)) {}
 
 CZelvanPlayerDlg::~CZelvanPlayerDlg() {
     DestroyWindow();
@@ -48,7 +46,7 @@ void CZelvanPlayerDlg::PublishView() {
         for (size_t i = 0; i < m_followers.size() && m_pWnd; ++i)
             if (m_followers[i]) m_followers[i]->FollowView();
         std::erase(m_followers, nullptr);
-        m_keyboard->FollowWriterSoon();
+        FollowWriterSoon();
         if (before.onScreen && !view.onScreen) {
             CQJYWMenuEx::CancelShown();
             CModalScope::CloseOver(m_hWnd);
@@ -123,8 +121,6 @@ const PlayStatus& CZelvanPlayerDlg::GetPlayStatus() const { return m_road->GetSt
 ICtrl* CZelvanPlayerDlg::GetMediaCtrl() { return m_road->GetMediaCtrl(); }
 IPlayerCtrl* CZelvanPlayerDlg::GetPlayCtrl() const { return m_road->GetPlayCtrl(); }
 void CZelvanPlayerDlg::PlayVideo(const CString& launchText) { m_road->PlayVideo(launchText); }
-bool CZelvanPlayerDlg::IsWriting() const { return m_keyboard->IsWriting(); }
-void CZelvanPlayerDlg::EndWriting() { m_keyboard->EndWriting(); }
 void CZelvanPlayerDlg::InitCorePlayer() { m_road->InitCorePlayer(); }
 void CZelvanPlayerDlg::HoldPlayback(bool hold) { m_road->HoldPlayback(hold); }
 // clang-format on

@@ -6,14 +6,15 @@
 
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/InternalInclude/Helpers/AliveToken.h"
 #include "Src/InternalInclude/Helpers/ModuleHold.h"
 #include "Src/YWWrapper/ModalScope.h"
+#include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
 #include <optional>
 #include <vector>
 
-class Keyboard;
 class PlayerGeometry;
 class WindowModes;
 class PlayRoad;
@@ -66,7 +67,7 @@ public:
     ICtrl* GetMediaCtrl() override;
     IPlayerCtrl* GetPlayCtrl() const override;
     void PlayVideo(const CString& launchText) override;
-    bool IsWriting() const override;
+    bool IsWriting() const override { return QueryFor<IYWEdit>(m_writer.Get()) != nullptr; }
     void EndWriting() override;
     void EnterMiniMode() override;
     void LeaveMiniMode() override;
@@ -116,6 +117,12 @@ private:
     void PublishWindow(bool on);
     void ListenToHub();
     void EndFeatures();
+    void OnPress();
+    bool IsInInput(POINT point) const;
+    bool Owns(HWND window) const;
+    bool RememberWriter();  // the one that has the focus, if any
+    void FollowWriter();
+    void FollowWriterSoon();  // after whatever may have moved the focus
     bool ForwardWheel(const tagBaseArg& message);
     void FollowMouse(IYWElement* source, const tagBaseArg& message);
     bool OnSystemCommand(UINT command);
@@ -129,7 +136,6 @@ private:
     const std::unique_ptr<PlayerGeometry> m_geometry;
     const std::unique_ptr<WindowModes> m_modes;
     const std::unique_ptr<PlayRoad> m_road;
-    const std::unique_ptr<Keyboard> m_keyboard;
     HubTopics m_hub;
     std::optional<CModalScope> m_agreement;  // while the client asks for it in a window of its own
 
@@ -145,4 +151,6 @@ private:
     bool m_sizing = false, m_minimizing = false, m_shownAfterClose = false;
     bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
     POINT m_lastMouse;
+    CQJYWElement<IYWElement> m_writer;  // a text, or a web page that was clicked
+    AliveToken m_alive;
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200, kStarsCheckMs = 200;
+constexpr UINT kLeaveCheckMs = 1500, kTipMs = 1400, kHaloMs = 200;
 constexpr int kCountdownSeconds = 5, kPointerLeft = 0x200, kMentionGap = 5, kRoundEnd = 7;
 constexpr DWORD kSendAction = 235;
 constexpr FontLayout kEditFont{9, L"微软雅黑"};
@@ -214,21 +214,10 @@ void CBulletCurtainFrame::OnKeyDown(int key) {
     if (typesAt && !RichEditHasChar(m_edit.Get(), kObjectCharacter)) ShowStarsInfo();
 }
 
-bool CBulletCurtainFrame::HasKeyboard() const {
-    return QueryFor<IYWRichEdit>(GetFocusedElement()) == m_edit.Get();
-}
-
-// The list is never active, so nothing tells it that the user has turned to something else or has moved the player.
 void CBulletCurtainFrame::ShowStarsInfo() {
     RECT caret;
     m_edit.Get()->GetCaretRect(&caret);
     m_stars.ShowInfo({caret.right + 10, caret.top});
-    m_starsCheck.Repeat(kStarsCheckMs, [this, place = m_edit.GetScreenRect()] {
-        const bool isInUse = m_stars.IsUnderCursor() || HasKeyboard();
-        if (m_stars.IsWindowVisible() && isInUse && m_edit.GetScreenRect() == place) return;
-        m_stars.Hide();
-        m_starsCheck.Stop();
-    });
 }
 
 void CBulletCurtainFrame::InsertEmoji(const CString& code) {
@@ -293,11 +282,14 @@ void CBulletCurtainFrame::CheckLeave(Popup& popup) {
     if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, stays);
 }
 
-bool CBulletCurtainFrame::HideDanmuPopups() {
-    const bool wasOpen = m_controller.IsPopupVisible() || m_stars.IsWindowVisible();
+void CBulletCurtainFrame::HideDanmuPopups() {
     for (Popup* popup : {&m_emoji, &m_style}) ClosePopup(*popup);
     m_stars.Hide();
-    return wasOpen;
+}
+
+bool CBulletCurtainFrame::HasDanmuPopup(bool underCursor) const {
+    const auto isMeant = [=](const auto& window) { return underCursor ? window.IsUnderCursor() : window.IsWindowVisible(); };
+    return isMeant(m_emoji.window) || isMeant(m_style.window) || isMeant(m_stars);
 }
 
 // Sending.

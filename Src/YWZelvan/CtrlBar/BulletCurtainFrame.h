@@ -23,11 +23,8 @@ public:
     void SetStyleButtonsHidden(bool hidden);  // and the role
     void FollowWidth(LONG width);
 
-    bool HideDanmuPopups();  // true: one was open
-    bool IsDanmuPopupVisible() const { return m_controller.IsPopupVisible() || m_stars.IsUnderCursor(); }
-    bool IsCursorInDanmuPopup() const {
-        return m_emoji.window.IsUnderCursor() || m_style.window.IsUnderCursor() || m_stars.IsUnderCursor();
-    }
+    void HideDanmuPopups();
+    bool HasDanmuPopup(bool underCursor) const;
     void HideStarsInfo() { m_stars.Hide(); }
 
 private:
@@ -42,7 +39,6 @@ private:
     void OnVipInfo(ULONG) override { m_controller.RefreshUserState(); }
 
     bool IsHovered() const { return IsUnderCursor() || m_stars.IsUnderCursor(); }
-    bool HasKeyboard() const;
     void ListenToEditBox();
     void OnKeyDown(int key);
     void OnRoleChanged(const Danmuku::InterAction::RoleListItem& role);
@@ -79,7 +75,7 @@ private:
     Danmuku::ui::danmuku_edit_role_header_area m_roleHeader;
 
     HubTopics m_hub;
-    Helpers::Timer m_tipTimer, m_haloTimer, m_starsCheck;
+    Helpers::Timer m_tipTimer, m_haloTimer;
     CYWAnimation m_haloFade;
     WorkerTimer m_countdownTimer;
     std::wstring m_roleHint;

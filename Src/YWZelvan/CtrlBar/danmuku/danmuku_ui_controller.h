@@ -22,7 +22,6 @@ public:
     ui::danmuku_popup_wnd& EmojiPicker() { return m_emojiPicker; }
     ui::danmuku_popup_wnd& StyleWindow() { return m_styleWindow; }
     void ShowPopup(ui::danmuku_popup_wnd& popup, bool show);  // also asks again for data that has failed
-    bool IsPopupVisible() const { return m_emojiPicker.IsWindowVisible() || m_styleWindow.IsWindowVisible(); }
 
     bool IsEmojiCountAllowed(unsigned count) const;
     void RefreshUserState();
