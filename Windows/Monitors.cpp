@@ -117,7 +117,9 @@ void SetMonitors(std::vector<MonitorRecord> monitors) {
     for (const HWND handle : std::views::reverse(order)) {
         const WindowRef window = FindOwn(handle);
         if (!window || window->behindOwner) continue;
-        const auto covered = std::ranges::find(before, window->place, &MonitorRecord::area);
+        // One with a caption merely fits there.
+        const auto covered =
+            window->Has(WS_CAPTION) ? before.end() : std::ranges::find(before, window->place, &MonitorRecord::area);
         if (window->Has(WS_MAXIMIZE)) {
             window->normalPlace = KeepWithinReach(window->normalPlace, getSeen(window->normalPlace));
             FillWorkArea(window);

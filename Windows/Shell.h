@@ -12,13 +12,6 @@ HINSTANCE ShellExecuteW(HWND owner, const wchar_t* verb, const wchar_t* file, co
 // The file manager with this file selected; FALSE when the file is missing.
 BOOL ShowFileInFolder(const wchar_t* path);
 
-// The taskbar is what the primary monitor's work area leaves free; 0 when that is nothing.
-constexpr DWORD ABM_GETTASKBARPOS = 5;
-struct APPBARDATA {
-    RECT rc;
-};
-UINT_PTR SHAppBarMessage(DWORD message, APPBARDATA* data);
-
 namespace Standin {
 // "verb|file|parameters", oldest first; the verb of ShowFileInFolder is "select".
 std::vector<std::wstring> TakeShellWishes();

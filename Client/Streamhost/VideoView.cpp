@@ -181,9 +181,7 @@ bool VideoView::HandleMouse(UINT message) {
             POINT cursor;
             GetCursorPos(&cursor);
             if (std::exchange(m_cursor, cursor) == cursor) return true;
-            if (m_grip)
-                SetWindowPos(business::GetZelvanPlayerDlgHwnd(), nullptr, cursor.x - m_grip->x, cursor.y - m_grip->y, 0, 0,
-                             SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+            if (m_grip) Util::YW::DragWindow(business::GetZelvanPlayerDlgHwnd(), {cursor.x - m_grip->x, cursor.y - m_grip->y});
             engine.Fire(PlayerEvent::MouseMove);
             return true;
         }

@@ -212,12 +212,17 @@ RECT WindowElement::GetRootRect() {
         const SIZE wanted = Limit(Measure(kOwnLength, kOwnLength), m_minSize, m_maxSize);
         const POINT corner = m_wantedCorner.value_or(POINT{});
         const UINT keep = (wanted == m_units ? SWP_NOSIZE : 0) | (m_wantedCorner ? 0 : SWP_NOMOVE);
+        // A length that has not changed keeps its pixels, which may be more than its units.
+        RECT pixels;
+        ::GetWindowRect(m_handle, &pixels);
+        const SIZE size{wanted.cx == m_units.cx ? Width(pixels) : DPI::ScaleX(wanted.cx),
+                        wanted.cy == m_units.cy ? Height(pixels) : DPI::ScaleY(wanted.cy)};
         m_wantedCorner.reset();
         m_units = wanted;
         m_placing = true;
         if (keep != (SWP_NOSIZE | SWP_NOMOVE))
-            SetWindowPos(m_handle, nullptr, DPI::ScaleX(corner.x), DPI::ScaleY(corner.y), DPI::ScaleX(wanted.cx),
-                         DPI::ScaleY(wanted.cy), keep | SWP_NOZORDER | SWP_NOACTIVATE);
+            SetWindowPos(m_handle, nullptr, DPI::ScaleX(corner.x), DPI::ScaleY(corner.y), size.cx, size.cy,
+                         keep | SWP_NOZORDER | SWP_NOACTIVATE);
         m_placing = false;
     }
     return {0, 0, m_units.cx, m_units.cy};

@@ -4,6 +4,7 @@
 #include "Client/YW/Window.h"
 #include "Windows/HitTest.h"
 #include "Windows/Messages.h"
+#include "Windows/Rectangles.h"
 #include "Windows/Standin.h"
 
 #include <algorithm>
@@ -258,6 +259,19 @@ void WindowElement::ShowCursorOf(Element& target, POINT point) {
 
 // Drags of the window and its border.
 
+void Util::YW::DragWindow(HWND window, POINT corner) {
+    const LONG grip = DPI::ScaleX(40);
+    RECT rect;
+    ::GetWindowRect(window, &rect);
+    const RECT title = RectAt(corner, {Width(rect), grip});
+    MONITORINFO monitor;
+    GetMonitorInfoW(MonitorFromRect(&title, MONITOR_DEFAULTTONEAREST), &monitor);
+    const RECT& work = monitor.rcWork;
+    const LONG left = std::clamp(corner.x, work.left + grip - Width(rect), work.right - grip);
+    const LONG top = std::clamp(corner.y, work.top, work.bottom - grip);
+    SetWindowPos(window, nullptr, left, top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
 int WindowElement::EdgesAt(POINT point) {
     if (!m_thickFrame || !HasCaption(m_handle) || IsZoomed(m_handle) || m_captured) return 0;
     RECT rect;
@@ -278,20 +292,17 @@ void WindowElement::ContinueDrag(POINT point) {
     if (!m_drag) return;
     const int edges = m_drag->edges;
     RECT rect = m_drag->rect;
-    if (!edges) {
-        OffsetRect(&rect, dx, dy);
-    } else {
-        const auto grow = [&](int before, int after, LONG way) { return edges & after ? way : edges & before ? -way : 0; };
-        SIZE least = m_minSize, most = m_maxSize;
-        const SIZE size = Limit({Width(rect) + grow(kLeft, kRight, dx), Height(rect) + grow(kTop, kBottom, dy)},
-                                DPI::ScaleSIZE(least), DPI::ScaleSIZE(most));
-        if (edges & kLeft) rect.left = rect.right - size.cx;
-        if (edges & kTop) rect.top = rect.bottom - size.cy;
-        rect.right = rect.left + size.cx;
-        rect.bottom = rect.top + size.cy;
-    }
+    if (!edges) return DragWindow(m_handle, {rect.left + dx, rect.top + dy});
+    const auto grow = [&](int before, int after, LONG way) { return edges & after ? way : edges & before ? -way : 0; };
+    SIZE least = m_minSize, most = m_maxSize;
+    const SIZE size = Limit({Width(rect) + grow(kLeft, kRight, dx), Height(rect) + grow(kTop, kBottom, dy)},
+                            DPI::ScaleSIZE(least), DPI::ScaleSIZE(most));
+    if (edges & kLeft) rect.left = rect.right - size.cx;
+    if (edges & kTop) rect.top = rect.bottom - size.cy;
+    rect.right = rect.left + size.cx;
+    rect.bottom = rect.top + size.cy;
     SetWindowPos(m_handle, nullptr, rect.left, rect.top, Width(rect), Height(rect), SWP_NOZORDER | SWP_NOACTIVATE);
-    if (edges) Send(YWM_USERSIZED, {edges, reinterpret_cast<INT_PTR>(&rect)});
+    Send(YWM_USERSIZED, {edges, reinterpret_cast<INT_PTR>(&rect)});
 }
 
 void WindowElement::EndDrag() {

@@ -163,7 +163,7 @@ TEST_F(ModelTest, StandsOnTheScreenOfTheClient) {
     Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 1.5},
                           {.area = {1920, 0, 3840, 1080}, .work = {1920, 0, 3840, 1040}, .scale = 1.5}});
     m_model->Create(0, FALSE, nullptr, FALSE);
-    EXPECT_EQ(Rect(), (RECT{192, 115, 1728, 962})) << "on the main monitor while the client has no window";
+    EXPECT_EQ(Rect(), (RECT{192, 116, 1728, 964})) << "on the main monitor while the client has no window";
     m_model->Destroy();
 
     constexpr ElementLayout kClient{.kind = Kind::Window, .size = {1200, 680}};
@@ -172,13 +172,13 @@ TEST_F(ModelTest, StandsOnTheScreenOfTheClient) {
     clientWindow->GetHwnd(&client);
     business::SetAnswer(L"GetZelvanDlgHwnd", client);
     m_model->Create(0, FALSE, nullptr, FALSE);
-    EXPECT_EQ(Rect(), (RECT{2112, 115, 3648, 962}));
+    EXPECT_EQ(Rect(), (RECT{2112, 116, 3648, 964}));
 }
 
 TEST_F(ModelTest, FitsASmallScreen) {
     Standin::SetMonitors({{.area = {0, 0, 1280, 720}, .work = {0, 0, 1280, 680}, .scale = 1.5}});
     m_model->Create(0, FALSE, nullptr, FALSE);
-    EXPECT_EQ(Rect(), (RECT{0, 0, 1279, 679}));
+    EXPECT_EQ(Rect(), (RECT{100, 29, 1180, 651})) << "and does not look maximised";
 }
 
 TEST_F(ModelTest, StartsInMiniMode) {

@@ -2,7 +2,6 @@
 
 #include "Client/YW/Framework.h"
 #include "Windows/Desktop.h"
-#include "Windows/Shell.h"
 
 #include <algorithm>
 
@@ -37,14 +36,6 @@ POINT GetCursorPoint() {
 
 bool IsCursorIn(const RECT& rect) {
     return PtInRect(&rect, GetCursorPoint());
-}
-
-bool IsAtTaskbar(POINT corner) {
-    APPBARDATA taskbar;
-    if (!SHAppBarMessage(ABM_GETTASKBARPOS, &taskbar)) return false;
-    const LONG grip = Util::YW::DPI::ScaleX(40);
-    const RECT around{taskbar.rc.left - grip, taskbar.rc.top - grip, taskbar.rc.right + grip, taskbar.rc.bottom + grip};
-    return PtInRect(&around, corner);
 }
 
 POINT GetMessagePoint(const tagBaseArg& message) {

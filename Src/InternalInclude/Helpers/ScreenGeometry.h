@@ -13,8 +13,6 @@ RECT KeepOnScreen(const RECT& wanted, const RECT& anchor);
 RECT KeepOnScreen(const RECT& wanted, POINT anchor);
 POINT GetCursorPoint();
 bool IsCursorIn(const RECT& rect);
-// A window with its corner there would have its title bar behind the taskbar, or so near that the user may lose it.
-bool IsAtTaskbar(POINT corner);
 
 // Whether the pointer is so far from where it last counted that the user means to move it; that place then counts. Layout units.
 bool HasMovedFar(POINT point, POINT& last);

@@ -207,11 +207,9 @@ void CCtrlWndTopController::ListenToDrag() {
     m_mouse.AddMessage(m_root, YWM_MOUSEMOVE, [this](IYWElement*, const tagBaseArg&) {
         if (GetKeyState(VK_LBUTTON) >= 0) m_drag.reset();
         if (!m_drag) return false;
-        const POINT cursor = GetCursorPoint(),
-                    corner{m_drag->window.x + cursor.x - m_drag->cursor.x, m_drag->window.y + cursor.y - m_drag->cursor.y};
-        // The mini player is small enough to get lost there.
-        if (m_mode == CtrlBarMode::FrameWindow && IsAtTaskbar(corner)) return true;
-        SetWindowPos(m_player.GetHwnd(), nullptr, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+        const POINT cursor = GetCursorPoint();
+        Util::YW::DragWindow(m_player.GetHwnd(),
+                             {m_drag->window.x + cursor.x - m_drag->cursor.x, m_drag->window.y + cursor.y - m_drag->cursor.y});
         return true;
     });
     m_mouse.AddMessage(m_root, YWM_LBUTTONUP, [this](IYWElement*, const tagBaseArg&) {

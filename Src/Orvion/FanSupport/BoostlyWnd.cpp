@@ -1,6 +1,7 @@
 #include "Src/Orvion/FanSupport/BoostlyWnd.h"
 
 #include "Client/Corva/Corva.h"
+#include "Client/YW/Framework.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
@@ -69,7 +70,6 @@ void CBoostlyWnd::BeginDrag() {
     m_drag.Repeat(kDragMs, [this, start, from = m_player.GetView().window] {
         if (m_player.GetView().IsFullScreen() || m_player.GetView().maximized) return m_drag.Stop();
         const POINT cursor = GetCursorPoint();
-        MoveWindow(m_player.GetHwnd(), from.left + cursor.x - start.x, from.top + cursor.y - start.y, Width(from), Height(from),
-                   TRUE);
+        Util::YW::DragWindow(m_player.GetHwnd(), {from.left + cursor.x - start.x, from.top + cursor.y - start.y});
     });
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr LONG kGrip = 40;  // so much of the title bar stays within reach
-
 Json::Value DescribeRect(const RECT& rect) {
     Json::Value object;
     object["left"] = rect.left;
@@ -22,12 +20,6 @@ Json::Value DescribeRect(const RECT& rect) {
     object["right"] = rect.right;
     object["bottom"] = rect.bottom;
     return object;
-}
-
-POINT KeepWithinReach(POINT corner, LONG width) {
-    const RECT screen = GetNearestMonitorRect(RectAt(corner, {width, kGrip}));
-    return {std::clamp(corner.x, screen.left + kGrip - width, screen.right - kGrip),
-            std::clamp(corner.y, screen.top, screen.bottom - kGrip)};
 }
 
 }  // namespace
@@ -103,10 +95,9 @@ void CCtrlWndPXTopController::DragMove() {
 void CCtrlWndPXTopController::DragTo(POINT pointer) {
     m_lastPointer = pointer;
     const PlayerView& view = m_player.GetView();
-    const POINT corner = KeepWithinReach(
-        {m_drag->window.x + pointer.x - m_drag->pointer.x, m_drag->window.y + pointer.y - m_drag->pointer.y}, Width(view.window));
-    if (view.maximized || view.IsFullScreen() || IsAtTaskbar(corner)) return;
-    SetWindowPos(m_player.GetHwnd(), nullptr, corner.x, corner.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    if (view.maximized || view.IsFullScreen()) return;
+    Util::YW::DragWindow(m_player.GetHwnd(),
+                         {m_drag->window.x + pointer.x - m_drag->pointer.x, m_drag->window.y + pointer.y - m_drag->pointer.y});
 }
 
 // The high-quality player does not report this click.

@@ -37,10 +37,10 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
     if (const auto updateProfile = FindExport<void()>(L"LQDataPlugin.dll", "UpdateProfileUseHighQualityPlayer")) updateProfile();
     const bool highQuality = business::UseHighQualityPlayer();
     if (!CreateFromLayout(nullptr, highQuality ? kHighQualityPlayerLayout : kPlayerLayout)) return;
-    if (options.miniRect) m_miniRect = PlayerGeometry::TakePlaceFromHost(*options.miniRect);
+    if (options.miniRect) m_miniRect = *options.miniRect;
     {
         const ViewChange change(*this);
-        m_geometry->Bind(highQuality, !options.miniModeOnShow);
+        m_geometry->Bind(highQuality);
         m_modes->SetWindowStyle(false);
         SetTitle(L"Zelvan播放器");
         m_pWnd->EnableD2D(TRUE);  // whatever other windows are told
@@ -52,7 +52,7 @@ void CZelvanPlayerDlg::Create(const CreateOptions& options) {
         m_view.highQuality = highQuality;
         for (FeatureMaker* make : GetFeatureMakers()) m_features.push_back(make(*this));
         m_road->AdviseFeatures();
-        m_modes->PlaceOnScreen(!options.miniModeOnShow);  // features fit their windows once, and a play may show it first
+        m_modes->PlaceFirst(!options.miniModeOnShow);  // features fit their windows once, and a play may show it first
     }
 
     if (options.delayShow) return;

@@ -5,41 +5,60 @@
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
+#include "Windows/Rectangles.h"
 
 using namespace Util::YW;
 
 namespace {
 
 constexpr LONG kClassicPanel = 300, kLeastMedium = 849, kLeastWide = 1110;
-constexpr LONG kLostToPixels = 1;  // a length that went through pixels and back may be that much smaller
 constexpr SIZE kMiniMinSize{420, 236}, kClassicMinSize{720, 415};
 
-// Brings [from, to) into [least, most), as long as it fits.
-std::pair<LONG, LONG> FitRange(int64_t from, int64_t to, LONG least, LONG most) {
-    const int64_t length = std::clamp<int64_t>(to - from, 0, most - least);
-    const int64_t start = std::clamp<int64_t>(from, least, most - length);
+// Brings [from, to) into [-kFarthest, kFarthest), as long as it fits, so that it is safe to calculate with.
+std::pair<LONG, LONG> BringNear(int64_t from, int64_t to) {
+    constexpr LONG kFarthest = 1 << 15;
+    const int64_t length = std::clamp<int64_t>(to - from, 0, 2 * kFarthest);
+    const int64_t start = std::clamp<int64_t>(from, -kFarthest, kFarthest - length);
     return {start, start + length};
 }
 
-// Safe to calculate with.
-RECT BringNear(const RECT& pixels) {
-    constexpr LONG kFarthest = 1 << 15;
-    const auto [left, right] = FitRange(pixels.left, pixels.right, -kFarthest, kFarthest);
-    const auto [top, bottom] = FitRange(pixels.top, pixels.bottom, -kFarthest, kFarthest);
-    return {left, top, right, bottom};
+bool IsInSight(const RECT& window, const RECT& work) {
+    constexpr LONG kLeastSeen = 40;
+    RECT seen;
+    IntersectRect(&seen, &window, &work);
+    return Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
 }
 
-bool IsInSight(const RECT& pixels) {
-    constexpr LONG kLeastSeen = 40;
-    const RECT near = BringNear(pixels), work = base::GetWorkingAreaFromRect(near);
-    RECT seen;
-    IntersectRect(&seen, &near, &work);
-    return Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
+// To the right and down. At the screen's edge it grows to the left, and upwards before the video gets too low.
+RECT AddPanels(RECT window, SIZE panels) {
+    const RECT work = base::GetWorkingAreaFromRect(window);
+    if (panels.cx > 0) {
+        window.right += std::clamp<LONG>(Width(work) - Width(window), 0, panels.cx);
+        OffsetRect(&window, std::min<LONG>(work.right - window.right, 0), 0);
+    }
+    if (panels.cy > 0) {
+        const LONG least = std::min<LONG>(Height(window), PlayerGeometry::ToPixels(PlayerGeometry::kLeastFullSize).cy);
+        window.bottom = std::min<LONG>(window.bottom + panels.cy, work.bottom - GetSystemMetrics(SM_CYFRAME));
+        window.top = std::min(window.top, std::max(work.top, window.bottom - panels.cy - least));
+    }
+    return window;
 }
 
 }  // namespace
 
-void PlayerGeometry::Bind(bool highQuality, bool withRightPanel) {
+SIZE PlayerGeometry::ToPixels(SIZE units) {
+    const auto toPixels = [](LONG length) {
+        const LONG pixels = DPI::ScaleX(length);
+        return DPI::UnscaleX(pixels) < length ? pixels + 1 : pixels;
+    };
+    return {toPixels(units.cx), toPixels(units.cy)};
+}
+
+SIZE PlayerGeometry::ToUnits(const RECT& pixels) {
+    return {DPI::UnscaleX(Width(pixels)), DPI::UnscaleY(Height(pixels))};
+}
+
+void PlayerGeometry::Bind(bool highQuality) {
     const CComPtr<IYWWnd> root = WindowFromHandle(m_window.GetHwnd());
     m_highQuality = highQuality;
     m_wrapper.Attach(root, L"PlayerDlgWrapper");
@@ -51,13 +70,12 @@ void PlayerGeometry::Bind(bool highQuality, bool withRightPanel) {
         m_topBar.Attach(root, L"TopCtrlContainer");
         m_bottomBar.Attach(root, L"BottomCtrlContainer");
     }
-    m_rightPanel.SetHidden(!withRightPanel);
-    if (withRightPanel) m_addedWidth = kWidePanel;
     SetMode(WindowMode::Normal);
 }
 
 void PlayerGeometry::SetMode(WindowMode mode) {
     m_mode = mode;
+    m_stands.reset();
     const bool isMini = mode == WindowMode::Mini;
     if (!m_highQuality) SetMiniModeGStatus(isMini);
     // In full screen the screen alone gives the size, also beside the shop.
@@ -68,7 +86,6 @@ void PlayerGeometry::SetMode(WindowMode mode) {
     m_window.SetMinSize(least.cx, least.cy);
     m_topBar.SetHidden(mode != WindowMode::Normal);
     m_bottomBar.SetHidden(mode != WindowMode::Normal);
-    if (mode != WindowMode::Normal) DockRightPanel(false);
 }
 
 bool PlayerGeometry::IsMaximized() const {
@@ -80,44 +97,45 @@ bool PlayerGeometry::IsMaximized() const {
 void PlayerGeometry::Relayout() {
     const HWND window = m_window.GetHwnd();
     if (IsIconic(window)) return;
-    // A maximised window hangs over the work area with its border; any other of that size is put on it.
+    // A maximised window hangs over the work area with its border.
     const LONG border = IsZoomed(window) ? DPI::UnscaleX(GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME)) : 0;
     m_wrapper.SetMargin({border, border, border, border});
-    if (const RECT work = base::GetWindowWorkArea(window); IsMaximized() && !IsZoomed(window))
-        SetWindowPos(window, nullptr, work.left, work.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
-    if (!m_highQuality) return;
 
+    const bool hasPlace = m_mode != WindowMode::FullScreen && !IsZoomed(window);  // else the screen gives one
+    if (const RECT now = m_window.GetWindowRect(); hasPlace && m_stands && now != *m_stands && now != FindPlace()) Follow(now);
+    const bool moves = hasPlace && !m_stands;
+    if (moves) {
+        m_window.BeginUpdate();
+        m_window.SetWindowRect(FindPlace());
+    }
+    m_rightPanel.SetHidden(!m_docked || !HasRightPanel());
     m_bottomPanel.SetSize(0, m_bottomPanelHeight);
     m_bottomPanel.SetHidden(m_bottomPanelHeight <= 0 || IsMaximized() || m_mode == WindowMode::FullScreen);
-    FitWindowToBottomPanel();
-    FitWindowToRightPanel();
-    if (!m_window.IsWindowVisible()) return;  // it has not got its size yet
-    if (IsRightPanelFrameShown() && FindSizeClass() == SizeClass::Small) ToggleRightPanelFrame();
+    if (moves) m_window.EndUpdate();
+    m_stands = hasPlace ? std::optional(m_window.GetWindowRect()) : std::nullopt;
+
+    if (!m_highQuality || !m_window.IsWindowVisible()) return;
     m_sizeClass = FindSizeClass();
     SetMiniModeGStatus(IsSmallSize());
 }
 
+// A video that gives way to its docked panel makes no tiny player, which would have none.
 SizeClass PlayerGeometry::FindSizeClass() const {
-    SIZE video = m_video.GetSize();
-    if (IsSqueezedByScreen()) video.cx = kLeastFullSize.cx;
-    if (IsSmall(video)) return SizeClass::Small;
+    const SIZE video = m_video.GetSize();
+    if (IsSmall(video) && m_rightPanel.IsHidden()) return SizeClass::Small;
     if (video.cx < kLeastMedium) return SizeClass::Narrow;
     if (video.cx < kLeastWide) return SizeClass::Medium;
     return m_mode == WindowMode::FullScreen ? SizeClass::FullScreen : SizeClass::Wide;
 }
 
-// The user has docked the panel on a narrow screen. A tiny player would fold it again at once.
-bool PlayerGeometry::IsSqueezedByScreen() const {
-    return IsRightPanelFrameShown() && !HasScreenRoomForRightPanel() &&
-           Width(m_window.GetRect()) >= Width(GetWorkArea()) - kLostToPixels;
-}
-
 void PlayerGeometry::Describe(PlayerView& view) const {
     view.highQuality = m_highQuality;
-    view.mode = m_mode == WindowMode::Normal && IsSmallSize() ? WindowMode::Tiny : m_mode;
+    view.mode = !m_highQuality || m_mode == WindowMode::FullScreen ? m_mode
+                : IsSmallSize()                                    ? WindowMode::Tiny
+                                                                   : WindowMode::Normal;
     view.sizeClass = m_sizeClass;
     view.maximized = IsMaximized();
-    view.panelDocked = IsRightPanelFrameShown();
+    view.panelDocked = !m_rightPanel.IsHidden();
     view.window = m_window.GetWindowRect();
     view.video = view.cover = m_video.GetScreenRect();
     if (!m_bottomBar.IsHidden()) view.cover.bottom = m_bottomBar.GetScreenRect().bottom;
@@ -130,139 +148,122 @@ bool PlayerGeometry::IsOverPanel(POINT pixel) const {
     });
 }
 
+// Places.
+
+void PlayerGeometry::SetPlace(const RECT& bare) {
+    const auto [left, right] = BringNear(bare.left, bare.right);
+    const auto [top, bottom] = BringNear(bare.top, bare.bottom);
+    const RECT place = KeepWithinReach({left, top, right, bottom});
+    m_places[IsSmallPlayer()] = {.bare = place, .window = place, .panels = {}};
+    m_stands.reset();
+}
+
+SIZE PlayerGeometry::GetPanels() const {
+    return m_highQuality ? ToPixels({m_docked && HasRightPanel() ? kWidePanel : 0, m_bottomPanelHeight}) : SIZE{};
+}
+
+RECT PlayerGeometry::FindPlace() const {
+    const Place& place = m_places[IsSmallPlayer()];
+    const SIZE panels = GetPanels();
+    return KeepWithinReach(place.panels == panels ? place.window : AddPanels(place.bare, panels));
+}
+
+// The screen may have become too small for it, or the host has asked for an absurd one. One of the work area's size stands on it.
+RECT PlayerGeometry::KeepWithinReach(const RECT& window) const {
+    const RECT work = base::GetWorkingAreaFromRect(window);
+    const int monitors = base::GetMonitorCount();
+    const SIZE screen = base::GetDesktopResolution();
+    SIZE least = m_window.GetMinSize();
+    DPI::ScaleSIZE(least);
+    const auto fits = [](LONG length, LONG from, LONG to) { return length >= from && length <= std::max(from, to); };
+    if (fits(Width(window), least.cx, screen.cx * monitors) && fits(Height(window), least.cy, screen.cy * monitors) &&
+        IsInSight(window, work) && (Width(window) != Width(work) || Height(window) != Height(work)))
+        return window;
+    const SIZE size{std::max(Width(window), least.cx), std::max(Height(window), least.cy)};
+    return FitInto(RectAt({window.left, window.top}, size), work);
+}
+
+// Whoever has moved or sized the window has given it a new place.
+void PlayerGeometry::Follow(RECT window) {
+    const RECT was = *m_stands;
+    Place& place = m_places[IsSmallPlayer()];
+    const SIZE panels = GetPanels();
+    // What a panel has pushed or squeezed is itself again without it, unless just that was moved or sized.
+    const auto follow = [&](LONG RECT::* from, LONG RECT::* to, LONG panel) {
+        const LONG length = window.*to - window.*from;
+        if (window.*from == was.*from && window.*to == was.*to) return;
+        const bool isMoved = length == was.*to - was.*from;
+        const LONG bare = isMoved ? place.bare.*to - place.bare.*from : length - panel;
+        place.bare.*from = window.*from;
+        place.bare.*to = window.*from + bare;
+    };
+    follow(&RECT::left, &RECT::right, panels.cx);
+    follow(&RECT::top, &RECT::bottom, panels.cy);
+    place.window = window;
+    place.panels = panels;
+    if (IsMaximized()) m_stands.reset();  // to be put on the work area
+    if (!m_highQuality) return;
+
+    const SIZE video = ToUnits(place.bare);
+    if (m_mode == WindowMode::Tiny && !IsSmall(video)) {  // it has been sized into a normal window
+        m_places[0] = place;
+        m_docked = false;
+        SetMode(WindowMode::Normal);
+    } else if (m_mode == WindowMode::Normal && IsSmall(video) && m_docked) {  // and a tiny one has no right panel
+        place.window = {place.bare.left, window.top, place.bare.right, window.bottom};
+        place.panels.cx = 0;
+        DockRightPanel(false);
+    }
+    // Without its episodes a video that is not too narrow has its least full height.
+    if (panels.cy > 0 && video.cx >= kLeastFullSize.cx)
+        place.bare.bottom = std::max(place.bare.bottom, place.bare.top + ToPixels(kLeastFullSize).cy);
+}
+
+// Panels.
+
+bool PlayerGeometry::HasRightPanel() const {
+    return m_mode == WindowMode::Normal || (m_mode == WindowMode::Tiny && IsZoomed(m_window.GetHwnd()));
+}
+
+void PlayerGeometry::DockRightPanel(bool dock) {
+    m_docked = dock;
+    m_stands.reset();
+}
+
+void PlayerGeometry::UpdateRightPanelFrame(bool show) {
+    if (HasRightPanel() && !IsSmallSize()) DockRightPanel(show && (m_docked || HasScreenRoomForRightPanel()));
+}
+
+void PlayerGeometry::ToggleRightPanelFrame() {
+    if (!HasRightPanel() || IsSmallSize()) return;
+    DockRightPanel(!m_docked);
+    HandOverWindow();
+}
+
 LONG PlayerGeometry::GetRightPanelWidth() const {
     return m_highQuality ? kWidePanel : kClassicPanel;
 }
 
 // On a narrower screen the panel would leave the high-quality player a tiny video.
 bool PlayerGeometry::HasScreenRoomForRightPanel() const {
-    return !m_highQuality || Width(GetWorkArea()) >= kLeastFullSize.cx + kWidePanel;
+    return !m_highQuality || DPI::UnscaleX(Width(base::GetWindowWorkArea(m_window.GetHwnd()))) >= kLeastFullSize.cx + kWidePanel;
 }
 
-void PlayerGeometry::UpdateRightPanelFrame(bool show) {
-    const bool hasRoom = IsRightPanelFrameShown() || HasScreenRoomForRightPanel();
-    DockRightPanel(show && m_mode == WindowMode::Normal && !IsSmallSize() && hasRoom);
-}
-
-void PlayerGeometry::ToggleRightPanelFrame() {
-    if (m_mode != WindowMode::Normal) return;
-    DockRightPanel(!IsRightPanelFrameShown());
-    HandOverWindow();
-}
-
-void PlayerGeometry::DockRightPanel(bool show) {
-    m_rightPanel.SetHidden(!show);
-    if (m_highQuality) FitWindowToRightPanel();
-}
-
-// The window grows and shrinks by the panel, so that the video keeps its width, unless the screen gives the size.
-// At the screen's edge it grows to the left, and when it spans the screen the video gives way.
-void PlayerGeometry::FitWindowToRightPanel() {
-    const bool docked = IsRightPanelFrameShown();
-    if (docked == m_addedWidth.has_value() || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd()))
-        return;
-    RECT rect = m_window.GetRect();
-    if (docked) {
-        const RECT work = GetWorkArea();
-        m_addedWidth = std::clamp<LONG>(Width(work) - Width(rect), 0, kWidePanel);
-        rect.right += *m_addedWidth;
-        OffsetRect(&rect, std::min<LONG>(work.right - rect.right, 0), 0);
-    } else {
-        rect.right -= *std::exchange(m_addedWidth, {});
-    }
-    m_window.SetRect(rect);
-}
-
-// The video keeps its height, unless the user or the screen gives the window's size.
+// While the user sizes the window, the video gives way.
 bool PlayerGeometry::SetBottomPanelHeight(LONG height, bool userSizes) {
     const LONG before = std::exchange(m_bottomPanelHeight, height);
-    if (userSizes) {
-        m_fittedPanelHeight = height;
-        m_addedHeight = std::min(m_addedHeight, height);
+    if (userSizes && m_stands) {
+        Follow(*m_stands);
+        return true;
     }
-    if (FitWindowToBottomPanel()) return true;
-    m_bottomPanelHeight = before;
-    return false;
-}
-
-bool PlayerGeometry::FitWindowToBottomPanel() {
-    const LONG change = m_bottomPanelHeight - m_fittedPanelHeight;
-    if (change == 0 || m_mode == WindowMode::FullScreen || IsMaximized() || IsIconic(m_window.GetHwnd())) return true;
-    const RECT before = m_window.GetRect();
-    RECT pixels = m_window.GetWindowRect();
-    if (std::abs(Height(DPI::UnscaleRECT(pixels)) - Height(before)) > kLostToPixels) return true;  // it is just being restored
-    const std::optional<RECT> rect = change > 0 ? Grow(before, change, Height(before) - m_fittedPanelHeight) : Shrink(before);
-    if (!rect) return false;
-    m_fittedPanelHeight = m_bottomPanelHeight;
-    m_addedHeight = std::min(m_addedHeight + Height(*rect) - Height(before), m_bottomPanelHeight);
-    m_window.BeginUpdate();
-    m_bottomPanel.SetSize(0, m_bottomPanelHeight);
-    m_bottomPanel.SetHidden(m_bottomPanelHeight == 0);
-    m_window.SetRect(*rect);
-    m_window.EndUpdate();
-    return true;
-}
-
-// Downwards. At the work area's edge the video gives way, and when it would make the player tiny, the window grows upwards.
-std::optional<RECT> PlayerGeometry::Grow(RECT window, LONG amount, LONG videoHeight) const {
-    window.bottom += amount;
-    RECT pixels = window;
-    const RECT work = base::GetWorkingAreaFromRect(DPI::ScaleRECT(pixels));
-    const LONG excess = window.bottom - (DPI::UnscaleY(work.bottom) - DPI::UnscaleY(GetSystemMetrics(SM_CYFRAME)));
-    if (excess <= 0) return window;
-    window.bottom -= excess;
-    const LONG missing = kLeastFullSize.cy - (videoHeight - excess);
-    if (missing <= 0) return window;
-    window.top -= missing;
-    return window.top > DPI::UnscaleY(work.top) ? std::optional(window) : std::nullopt;
-}
-
-// First the video gets back what it gave. One that is too low keeps some of the room, unless the player is too narrow for a full
-// one anyway.
-RECT PlayerGeometry::Shrink(RECT window) const {
-    const RECT before = window;
-    const LONG stillAdded = m_bottomPanelHeight == 0 ? 0 : std::min(m_addedHeight, m_bottomPanelHeight);
-    window.bottom += stillAdded - m_addedHeight;
-    const LONG missing = kLeastFullSize.cy - (Height(window) - m_bottomPanelHeight);
-    return missing <= 0 || Width(window) < kLeastFullSize.cx ? window : Grow(window, missing, kLeastFullSize.cy).value_or(before);
-}
-
-// The video keeps what it has left when the panel is folded.
-void PlayerGeometry::LoseWidth(LONG lost) {
-    if (m_addedWidth) m_addedWidth = std::clamp<LONG>(*m_addedWidth - lost, 0, *m_addedWidth);
+    const LONG least = std::min<LONG>(Height(GetPlace()), ToPixels(kLeastFullSize).cy);
+    const bool hasRoom = height <= before || Height(FindPlace()) - GetPanels().cy >= least;
+    if (!hasRoom) m_bottomPanelHeight = before;
+    if (m_bottomPanelHeight != before) m_stands.reset();
+    return hasRoom;
 }
 
 void PlayerGeometry::HandOverWindow() const {
     if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>())
         coordinator->HandOverWindow(WindowFromHandle(m_window.GetHwnd()));
-}
-
-RECT PlayerGeometry::GetWorkArea() const {
-    RECT area = base::GetWindowWorkArea(m_window.GetHwnd());
-    return DPI::UnscaleRECT(area);
-}
-
-RECT PlayerGeometry::TakePlaceFromHost(RECT pixels) {
-    const RECT near = BringNear(pixels), work = base::GetWorkingAreaFromRect(near);
-    const bool fits = Width(near) <= Width(work) && Height(near) <= Height(work);
-    return fits && IsInSight(pixels) ? DPI::UnscaleRECT(pixels) : BringIntoWorkArea(pixels);
-}
-
-RECT PlayerGeometry::ReturnToPlace(const RECT& units) {
-    RECT pixels = units;
-    DPI::ScaleRECT(pixels);
-    const SIZE screen = base::GetDesktopResolution();
-    const bool fits = base::GetMonitorCount() > 1 || (Width(pixels) <= screen.cx && Height(pixels) <= screen.cy);
-    return fits && IsInSight(pixels) ? units : BringIntoWorkArea(pixels);
-}
-
-RECT PlayerGeometry::BringIntoWorkArea(const RECT& pixels) {
-    const RECT near = BringNear(pixels);
-    const RECT work = base::GetWorkingAreaFromRect(near);
-    const auto [left, right] =
-        FitRange(near.left, std::max(near.right, near.left + DPI::ScaleX(kMiniMinSize.cx)), work.left, work.right);
-    const auto [top, bottom] =
-        FitRange(near.top, std::max(near.bottom, near.top + DPI::ScaleY(kMiniMinSize.cy)), work.top, work.bottom);
-    RECT rect{left, top, right, bottom};
-    return DPI::UnscaleRECT(rect);
 }

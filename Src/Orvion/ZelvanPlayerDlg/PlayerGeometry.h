@@ -1,4 +1,8 @@
-// Where the frames of the player's window stand: the docked bars, the two panels and the video between them.
+// Where the player's window stands, and in it the docked bars, the two panels and the video between them.
+//
+// The user, the host or a default gives the window its place. All else follows from that: the window grows by its panels as far
+// as the screen has room, the video gives the rest, and whatever has changed the window meanwhile, the same question has the
+// same answer afterwards. Nothing is undone. Places are pixels.
 #pragma once
 
 #include "Src/Include/Player/PlayerView.h"
@@ -14,13 +18,16 @@ public:
     static constexpr LONG kWidePanel = 350;  // the right panel of the high-quality player
     static bool IsSmall(SIZE video) { return video.cx < kLeastFullSize.cx || video.cy < kLeastFullSize.cy; }
 
+    static SIZE ToPixels(SIZE units);  // rounded up, so that none gets lost on the way back
+    static SIZE ToUnits(const RECT& pixels);
+
     explicit PlayerGeometry(CQJYWWindow& window) : m_window(window) {}
-    void Bind(bool highQuality, bool withRightPanel);
+    void Bind(bool highQuality);
 
     bool IsHighQuality() const { return m_highQuality; }
     bool IsSmallSize() const { return m_sizeClass == SizeClass::Small; }
     bool IsMaximized() const;  // fills the work area
-    // Normal, Mini or FullScreen. The last two leave the whole window to the video.
+    // Mini is the small player of the classic variant, Tiny that of the high-quality one.
     void SetMode(WindowMode mode);
     WindowMode GetMode() const { return m_mode; }
 
@@ -29,39 +36,43 @@ public:
     bool IsVideoArea(IYWElement* element) const { return element == static_cast<IYWElement*>(m_video.Get()); }
     bool IsOverPanel(POINT pixel) const;
 
-    bool IsRightPanelFrameShown() const { return !m_rightPanel.IsHidden(); }
+    // Of the normal window or of the small player, whichever it is, without panels. The small one has none at first.
+    const RECT& GetPlace() const { return m_places[IsSmallPlayer()].bare; }
+    void SetPlace(const RECT& bare);
+    SIZE GetPanels() const;  // by which the window grows now
+
+    bool IsPanelDocked() const { return m_docked; }  // whenever it is a normal window
+    void DockRightPanel(bool dock);
+    void UpdateRightPanelFrame(bool show);  // not in mini mode, in full screen and in a tiny player
+    void ToggleRightPanelFrame();
     LONG GetRightPanelWidth() const;
     bool HasScreenRoomForRightPanel() const;
-    void UpdateRightPanelFrame(bool show);  // stays hidden in mini mode, in full screen and in a tiny player
-    void DockRightPanel(bool show);         // for a window that is about to get its size
-    void ToggleRightPanelFrame();
-    void LoseWidth(LONG lost);                                                            // the window has, to a smaller screen
-    bool SetBottomPanelHeight(LONG height, bool userSizes);                               // false: no room
-    LONG GetAddedHeight() const { return m_bottomPanel.IsHidden() ? 0 : m_addedHeight; }  // the window's, for that panel
+    bool SetBottomPanelHeight(LONG height, bool userSizes);  // false: no room
 
     void HandOverWindow() const;  // tells the client's window coordinator
 
-    RECT GetWorkArea() const;  // of the window's monitor, layout units
-    // From pixels to layout units on the nearest monitor.
-    static RECT BringIntoWorkArea(const RECT& pixels);
-    static RECT TakePlaceFromHost(RECT pixels);  // the same for one that is out of sight or absurd; any other stays
-    // A remembered place, or one nearby when the screen has become too small for it.
-    static RECT ReturnToPlace(const RECT& units);
-
 private:
-    void FitWindowToRightPanel();
-    bool FitWindowToBottomPanel();
-    std::optional<RECT> Grow(RECT window, LONG amount, LONG videoHeight) const;
-    RECT Shrink(RECT window) const;
+    struct Place {
+        RECT bare;    // without panels
+        RECT window;  // as it was given, with these panels; it may stand partly outside the screen
+        SIZE panels;
+    };
+
+    bool IsSmallPlayer() const { return m_mode == WindowMode::Mini || m_mode == WindowMode::Tiny; }
+    bool HasRightPanel() const;
+    RECT FindPlace() const;
+    RECT KeepWithinReach(const RECT& window) const;
+    void Follow(RECT window);
     SizeClass FindSizeClass() const;
-    bool IsSqueezedByScreen() const;
 
     CQJYWWindow& m_window;
     CQJYWFrame m_wrapper, m_topBar, m_bottomBar, m_rightPanel, m_bottomPanel, m_video;
     bool m_highQuality = false;
     WindowMode m_mode = WindowMode::Normal;
     SizeClass m_sizeClass = SizeClass::None;
-    std::optional<LONG> m_addedWidth;  // by how much the high-quality window has grown for its docked right panel
-    LONG m_bottomPanelHeight = 0, m_fittedPanelHeight = 0;  // the latter: for which the window last got its size
-    LONG m_addedHeight = 0;                                 // by how much it is higher; the video may have given the rest
+    bool m_docked = false;
+    LONG m_bottomPanelHeight = 0;
+
+    Place m_places[2];             // of the normal window and of the small player
+    std::optional<RECT> m_stands;  // where the window was put last; empty: it has to be put to its place
 };

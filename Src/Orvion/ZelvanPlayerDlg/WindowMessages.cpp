@@ -59,7 +59,10 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
     if (source != static_cast<IYWElement*>(m_pWnd.Get())) return false;
     switch (message.id) {
         case YWM_SIZED:
-            if (message.arg[0] == SIZE_MINIMIZED) m_geometry->HandOverWindow();
+            if (message.arg[0] == SIZE_MINIMIZED)
+                m_geometry->HandOverWindow();
+            else
+                m_pausedByMinimize = false;  // back by whatever way
             PublishView();
             break;
         case YWM_MOVED: PublishView(); break;
@@ -71,7 +74,7 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
             m_sizing = message.id == YWM_SIZINGSTARTED;
             PublishView();
             break;
-        case YWM_USERSIZED: m_modes->OnSizedByUser(); break;
+        case YWM_USERSIZED: m_modes->RecordUserWndSize(); break;
         case YWM_SHOWNORHIDDEN:
             if (message.arg[0] && !m_minimizing && !GetPlayStatus().closing) {  // those show it on its way out
                 m_shownAfterClose = true;
@@ -124,12 +127,10 @@ bool CZelvanPlayerDlg::OnSystemCommand(UINT command) {
 
 void CZelvanPlayerDlg::Minimize() {
     if (!IsWindowVisible()) return;  // it would come back to the taskbar
-    if (!GetProgram().IsLive() && GetPlayState() == PLAYSTATE_PLAYING && PausesWhenMinimized()) {
-        Execute(CommandId::PlayPause);
-        m_pausedByMinimize = true;
-    }
+    const bool pauses = !GetProgram().IsLive() && GetPlayState() == PLAYSTATE_PLAYING && PausesWhenMinimized();
+    if (pauses) Execute(CommandId::PlayPause);
     MinimizeWindow();
-    m_modes->OnMinimized();
+    m_pausedByMinimize |= pauses;
     if (const HWND mainWindow = business::GetZelvanDlgHwnd(); ::IsWindowVisible(mainWindow)) SetFocus(mainWindow);
     const auto host = GetModelHostObject();
     LONG wanted = 0;

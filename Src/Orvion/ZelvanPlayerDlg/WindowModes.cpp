@@ -11,13 +11,14 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayerGeometry.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 #include "Windows/Messages.h"
+#include "Windows/Rectangles.h"
 
 using namespace Util::YW;
 using ViewChange = CZelvanPlayerDlg::ViewChange;
 
 namespace {
 
-constexpr SIZE kMiniSize{420, 236}, kTinySize = PlayerGeometry::kHighQualityMinSize;
+constexpr SIZE kMiniSize{420, 236};
 constexpr const wchar_t* kFullScreenNotice = L"已切换至全屏，按ESC退出全屏";
 
 // A drag of the window, its border or a slider ends where it is, before the ground changes under the pointer.
@@ -27,10 +28,10 @@ public:
 };
 
 // The plug-in's window would stay behind at the old place.
-void MoveWithoutPlugin(CZelvanPlayerDlg& player, const RECT& rect) {
+void MoveWithoutPlugin(PlayerGeometry& geometry) {
     ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
     if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
-    player.SetRect(rect);
+    geometry.Relayout();
     if (liveMedia) liveMedia->UpdatePluginLayout();
 }
 
@@ -60,7 +61,6 @@ void WindowModes::BecomeNormalWindow() {
     if (IsIconic(window)) m_player.ShowWindow(SW_SHOWNOACTIVATE);
     ExitFullWindow();
     if (IsZoomed(window)) SendMessageW(window, WM_SYSCOMMAND, SC_RESTORE, 0);
-    m_geometry.Relayout();  // the caller goes on from the panels of the normal window
 }
 
 // Mini mode and tiny mode.
@@ -73,8 +73,6 @@ void WindowModes::EnterSmallMode() {
 }
 
 void WindowModes::LeaveSmallMode() {
-    if (!m_geometry.IsSmallSize() && !IsIn(WindowMode::Mini)) return;
-    if (IsIconic(m_player.GetHwnd())) m_player.ShowWindow(SW_SHOWNOACTIVATE);  // else it would not take its size
     if (m_geometry.IsSmallSize())
         ExitTinyMode();
     else
@@ -88,22 +86,20 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
         if (!rect) return;
         const ModeChange change(m_player);
         BecomeNormalWindow();
-        m_player.SetRect(*rect);
+        m_geometry.SetPlace(*rect);
         return;
     }
     {
         const ModeChange change(m_player);
         LogInfo(L"设置为精简模式");
         BecomeNormalWindow();
-        if (IsIn(WindowMode::Normal)) {
-            RememberNormalRect();
-            m_panelBeforeSmall = quiet || m_geometry.IsRightPanelFrameShown();  // quietly opened, it has had no panel yet
-        }
         m_geometry.SetMode(WindowMode::Mini);
         m_geometry.HandOverWindow();
-        if (!rect && (!m_miniRect || m_miniRect->left < 0 || m_miniRect->top < 0))
-            m_miniRect = base::ResizeRect(m_geometry.GetWorkArea(), size);
-        MoveWithoutPlugin(m_player, rect ? *rect : PlayerGeometry::ReturnToPlace(*m_miniRect));
+        if (rect)
+            m_geometry.SetPlace(*rect);
+        else if (IsRectEmpty(&m_geometry.GetPlace()))
+            m_geometry.SetPlace(base::ResizeRect(base::GetWindowWorkArea(m_player.GetHwnd()), PlayerGeometry::ToPixels(size)));
+        MoveWithoutPlugin(m_geometry);
     }
     if (!quiet) Announce(L"已切换至精简模式");
     zv_async::PostTask([] { ReportExposure(L"player_minimode"); });
@@ -116,15 +112,10 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
         const ModeChange change(m_player);
         LogInfo(L"用户主动关闭:%d,退出精简模式", byUserClose);
         if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
-        m_miniRect = m_player.GetRect();
+        const RECT mini = m_geometry.GetPlace();
         m_geometry.SetMode(WindowMode::Normal);
-        if (byUserClose) {  // it stays where it is, as far as a normal window has room there
-            RECT pixels = m_player.GetRect();
-            m_player.SetRect(PlayerGeometry::BringIntoWorkArea(DPI::ScaleRECT(pixels)));
-            return;
-        }
-        MoveWithoutPlugin(m_player, PlayerGeometry::ReturnToPlace(GetNormalRect()));
-        m_geometry.UpdateRightPanelFrame(m_panelBeforeSmall);
+        if (byUserClose) return m_geometry.SetPlace(mini);  // it stays where it is, as far as a normal window has room there
+        MoveWithoutPlugin(m_geometry);
     }
     ReportExposure(L"player_normalmode");
     Announce(L"已切换至标准模式");
@@ -133,29 +124,24 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
 void WindowModes::EnterTinyMode() {
     const ModeChange change(m_player);
     BecomeNormalWindow();
-    m_panelBeforeSmall = m_geometry.IsRightPanelFrameShown();
-    if (m_panelBeforeSmall) m_player.ToggleRightPanel(/*byUser=*/false);
-    RECT rect = m_player.GetRect();
-    rect.bottom -= m_geometry.GetAddedHeight();
-    m_sizeBeforeTiny = {Width(rect), Height(rect)};
-    m_player.SetRect(base::ResizeRect(rect, kTinySize));
+    if (IsIn(WindowMode::Tiny)) return;
+    const RECT normal = m_geometry.GetPlace();
+    m_geometry.SetMode(WindowMode::Tiny);
+    m_geometry.HandOverWindow();
+    const SIZE size = PlayerGeometry::ToPixels(PlayerGeometry::kHighQualityMinSize);
+    m_geometry.SetPlace(MoveInto(base::ResizeRect(normal, size), base::GetWorkingAreaFromRect(normal)));
     RecordUserWndSize();
 }
 
 void WindowModes::ExitTinyMode() {
     const ModeChange change(m_player);
-    if (PlayerGeometry::IsSmall(m_sizeBeforeTiny)) {  // the user has dragged it small
-        const RECT normal = GetDefaultNormalRect();
-        m_panelBeforeSmall = m_geometry.HasScreenRoomForRightPanel();
-        m_sizeBeforeTiny = {std::max(Width(normal) - (m_panelBeforeSmall ? PlayerGeometry::kWidePanel : 0), kTinySize.cx),
-                            std::max(Height(normal), kTinySize.cy)};
-    }
-    m_player.SetRect(base::ResizeRect(m_player.GetRect(), m_sizeBeforeTiny));
+    m_geometry.SetMode(WindowMode::Normal);
+    m_geometry.HandOverWindow();
+    const RECT normal = m_geometry.GetPlace();
+    // The user has dragged it small.
+    if (PlayerGeometry::IsSmall(PlayerGeometry::ToUnits(normal)))
+        PlaceAround(normal, GetDefaultVideo(/*asRecorded=*/false), true);
     RecordUserWndSize();
-    if (m_panelBeforeSmall && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
-    // Grown around its middle, a window from a corner would lose its title bar.
-    RECT pixels = m_player.GetWindowRect();
-    m_player.SetRect(PlayerGeometry::BringIntoWorkArea(pixels));
 }
 
 // Full screen.
@@ -182,14 +168,10 @@ void WindowModes::EnterFullScreen() {
     const HWND window = m_player.GetHwnd();
     if (IsIconic(window)) m_player.ShowWindow(SW_RESTORE);
     if (IsZoomed(window)) m_player.ShowWindow(SW_RESTORE);
-    m_geometry.Relayout();
-    m_rectBeforeFullScreen = m_player.GetRect();
-    m_panelBeforeFullScreen = m_geometry.IsRightPanelFrameShown();
-    m_wasMini = IsIn(WindowMode::Mini);
-    if (ICtrl* media = m_player.GetMediaCtrl(); media && m_wasMini) media->SetPopupState(L"RightPanel", 0);
+    m_modeBeforeFullScreen = m_geometry.GetMode();
+    if (ICtrl* media = m_player.GetMediaCtrl(); media && IsIn(WindowMode::Mini)) media->SetPopupState(L"RightPanel", 0);
     m_geometry.SetMode(WindowMode::FullScreen);
     CoverMonitor();
-    if (m_restore == Restore::Maximized) m_restore = Restore::ToNormalPlace;
 }
 
 void WindowModes::CoverMonitor() {
@@ -209,17 +191,9 @@ void WindowModes::CoverMonitor() {
 void WindowModes::LeaveFullScreen() {
     m_shopMode = false;
     SetWindowStyle(false);
-    SIZE screen{GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)};
-    DPI::UnscaleSIZE(screen);
-    RECT rect = m_rectBeforeFullScreen;
-    if (IsRectEmpty(&rect) || Width(rect) > screen.cx * 3 / 2 || Height(rect) > screen.cy * 3 / 2) rect = GetDefaultNormalRect();
-    m_geometry.SetMode(m_wasMini ? WindowMode::Mini : WindowMode::Normal);
-    m_geometry.DockRightPanel(m_panelBeforeFullScreen);
-    rect = PlayerGeometry::ReturnToPlace(rect);
-    m_geometry.LoseWidth(Width(m_rectBeforeFullScreen) - Width(rect));
-    DPI::ScaleRECT(rect);
-    SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, rect.left, rect.top, Width(rect), Height(rect),
-                 SWP_NOSENDCHANGING);
+    m_geometry.SetMode(m_modeBeforeFullScreen);
+    SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0,
+                 SWP_NOSIZE | SWP_NOMOVE | SWP_NOSENDCHANGING);
 }
 
 void WindowModes::SetShopMode(bool on) {
@@ -236,32 +210,20 @@ void WindowModes::SetShopMode(bool on) {
 
 // The system's commands.
 
-void WindowModes::OnMinimized() {
-    if (m_restore == Restore::ToNormalPlace) m_restore = Restore::ToNormalPlaceLater;
-}
-
 void WindowModes::BeforeMaximize() {
     ReleaseCapture();
     ExitFullWindow();
-    if (IsZoomed(m_player.GetHwnd())) return;
-    m_restore = Restore::Maximized;
-    m_placeBeforeMaximize = m_player.GetWindowRect();
-    m_panelBeforeMaximize = m_geometry.IsRightPanelFrameShown();
+    if (!IsZoomed(m_player.GetHwnd())) m_panelBeforeMaximize = m_geometry.IsPanelDocked();
 }
 
 void WindowModes::BeforeRestore() {
     const ModeChange change(m_player);
     const HWND window = m_player.GetHwnd();
-    // The high-quality window's normal place has room for the panel only if it had it then.
-    if (m_geometry.IsHighQuality() && IsZoomed(window) && m_geometry.IsRightPanelFrameShown() != m_panelBeforeMaximize)
+    if (m_geometry.IsHighQuality() && IsZoomed(window) && m_geometry.IsPanelDocked() != m_panelBeforeMaximize)
         m_player.ToggleRightPanel(/*byUser=*/false);
-    if (m_restore == Restore::ToNormalPlace && IsIn(WindowMode::Normal)) {
-        const WINDOWPLACEMENT placement{.showCmd = SW_SHOWNORMAL, .rcNormalPosition = m_placeBeforeMaximize};
-        SetWindowPlacement(window, &placement);
-    }
-    // A window that merely has the work area's size counts as maximised, but the system knows no smaller place for it.
-    if (m_geometry.IsMaximized() && !IsZoomed(window) && !IsIconic(window)) m_player.SetRect(GetDefaultNormalRect());
-    m_restore = m_restore == Restore::ToNormalPlaceLater ? Restore::ToNormalPlace : Restore::None;
+    // A window that merely has the work area's size counts as maximised, but there is no smaller place for it.
+    if (m_geometry.IsMaximized() && !IsZoomed(window) && !IsIconic(window))
+        PlaceAround(base::GetWindowWorkArea(window), GetDefaultVideo(/*asRecorded=*/false), m_geometry.IsPanelDocked());
 }
 
 // Topmost and hidden.

@@ -1,5 +1,4 @@
-// Normal window, full screen, mini mode and tiny mode, with the rectangles to come back to; topmost and hidden.
-// Rectangles are layout units.
+// Normal window, full screen, mini mode and tiny mode; topmost and hidden. Where the window then stands is the geometry's matter.
 #pragma once
 
 #include "Src/Include/Player/PlayerView.h"
@@ -15,11 +14,11 @@ public:
     WindowModes(CZelvanPlayerDlg& player, PlayerGeometry& geometry) : m_player(player), m_geometry(geometry) {}
     void Describe(PlayerView& view) const;
 
-    // The place of a window that the host shows; with a size it comes in mini mode.
+    // The place of a window that the host shows; with a size it comes in mini mode. The rectangle is in pixels.
     void PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect);
-    void PlaceOnScreen(bool withRightPanel);
-    void HideForClose();  // as a normal window, whatever it was
-    void OnSizedByUser();
+    void PlaceFirst(bool withRightPanel);  // in its default size, or as the user had it last time
+    void HideForClose();                   // as a normal window, whatever it was
+    void RecordUserWndSize() const;
     void TakeRequest(const SSOParam& request);        // what a play request says about the window
     bool FitWindowToVideoScale(const CString& size);  // "1920_1080"; false: the window stays as it is
 
@@ -32,7 +31,6 @@ public:
     void SetShopMode(bool on);
     void SetWindowStyle(bool fullScreen);
 
-    void OnMinimized();
     void BeforeMaximize();
     void BeforeRestore();
 
@@ -44,15 +42,11 @@ public:
     bool IsPlayerHidden() const { return m_playerHidden; }
 
 private:
-    // A window that was maximised before full screen finds back to its normal place when it is restored.
-    enum class Restore { None, Maximized, ToNormalPlace, ToNormalPlaceLater };
-
     bool IsIn(WindowMode mode) const;
-    RECT GetDefaultNormalRect() const;
-    RECT GetNormalRect() const;
-    void RememberNormalRect();
+    SIZE GetDefaultVideo(bool asRecorded) const;
+    void PlaceAround(const RECT& area, SIZE video, bool withRightPanel);
+    void PlaceOnScreen(SIZE video, bool withRightPanel);
     bool CanRecordUserWndSize() const;
-    void RecordUserWndSize() const;
     void ApplyPendantOrigin(const CString& origin);
 
     void SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool quiet);
@@ -69,14 +63,9 @@ private:
     CZelvanPlayerDlg& m_player;
     PlayerGeometry& m_geometry;
 
-    std::optional<RECT> m_normalRect;  // with room for the right panel, also while that is folded
-    std::optional<RECT> m_miniRect;
-    RECT m_rectBeforeFullScreen;
-    SIZE m_sizeBeforeTiny;
-    bool m_wasMini = false, m_panelBeforeFullScreen = true, m_panelBeforeSmall = true, m_panelBeforeMaximize = true;
-    Restore m_restore = Restore::None;
-    RECT m_placeBeforeMaximize;  // pixels
-    CString m_origin;            // the desktop pendant that asked for the play
+    WindowMode m_modeBeforeFullScreen = WindowMode::Normal;
+    bool m_panelBeforeMaximize = true;
+    CString m_origin;  // the desktop pendant that asked for the play
 
     bool m_shopMode = false, m_topMost = false;
     bool m_hostHidden = false, m_playerHidden = false, m_hidden = false;

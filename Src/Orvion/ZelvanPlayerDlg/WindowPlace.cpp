@@ -49,11 +49,6 @@ SIZE GetHighQualitySize(const RECT& work) {
     return std::ranges::find_if(kHighQualitySizes, [&](const auto& row) { return Width(work) >= row.leastScreenWidth; })->size;
 }
 
-// What the normal rectangle holds ready for the right panel, by which only the high-quality window grows.
-LONG GetPanelShare(const PlayerGeometry& geometry) {
-    return geometry.IsHighQuality() && geometry.HasScreenRoomForRightPanel() ? PlayerGeometry::kWidePanel : 0;
-}
-
 // 0 unless the whole text is a number of a sensible length.
 LONG ReadLength(const CString& text) {
     return base::IsNumber(text) && text.GetLength() < 9 ? TextToInt(text) : 0;
@@ -61,37 +56,34 @@ LONG ReadLength(const CString& text) {
 
 }  // namespace
 
-RECT WindowModes::GetDefaultNormalRect() const {
-    const RECT work = m_geometry.GetWorkArea();
+// Of the normal window, in pixels. The sizes hold the right panel too where the screen has room for it.
+SIZE WindowModes::GetDefaultVideo(bool asRecorded) const {
+    RECT work = base::GetWindowWorkArea(m_player.GetHwnd());
+    DPI::UnscaleRECT(work);
     SIZE size = m_geometry.IsHighQuality() ? GetHighQualitySize(work) : GetClassicSize(work);
+    const bool hasPanelRoom = m_geometry.HasScreenRoomForRightPanel();
     // A video without a panel beside it is as high as its width asks for, as long as the episodes have room below.
     constexpr LONG kEpisodesHeight = 160;
-    if (!m_geometry.HasScreenRoomForRightPanel())
-        size.cy = std::max(size.cy, std::min(Width(work) * 9 / 16, Height(work) - kEpisodesHeight));
-    return base::ResizeRect(work, {std::min(size.cx, Width(work)), std::min(size.cy, Height(work))});
-}
-
-RECT WindowModes::GetNormalRect() const {
-    RECT rect = m_normalRect.value_or(GetDefaultNormalRect());
+    if (!hasPanelRoom) size.cy = std::max(size.cy, std::min(Width(work) * 9 / 16, Height(work) - kEpisodesHeight));
+    // One that fills the screen would look maximised.
+    if (size.cx >= Width(work) && size.cy >= Height(work)) size = PlayerGeometry::kLeastFullSize;
     const SIZE recorded = business::ReadRecordUserPlayerWndSize();
-    if (!m_normalRect && m_geometry.IsHighQuality() && CanRecordUserWndSize() && recorded.cx > 0 && recorded.cy > 0) {
-        const RECT work = m_geometry.GetWorkArea();
-        rect = base::ResizeRect(work, {std::min(recorded.cx, Width(work)), std::min(recorded.cy, Height(work))});
-    }
-    const SIZE least = m_player.GetMinSize();
-    return base::ResizeRect(rect, {std::max(Width(rect), least.cx), std::max(Height(rect), least.cy)});
+    if (asRecorded && m_geometry.IsHighQuality() && CanRecordUserWndSize() && recorded.cx > 0 && recorded.cy > 0) size = recorded;
+    size = {std::min(size.cx, Width(work)), std::min(size.cy, Height(work))};
+    const SIZE beside{size.cx - PlayerGeometry::kWidePanel, size.cy};
+    const bool holdsPanel = m_geometry.IsHighQuality() && hasPanelRoom && !PlayerGeometry::IsSmall(beside);
+    return PlayerGeometry::ToPixels(holdsPanel ? beside : size);
 }
 
-void WindowModes::RememberNormalRect() {
-    m_normalRect = m_player.GetRect();
-    m_normalRect->bottom -= m_geometry.GetAddedHeight();
-    if (!m_geometry.IsRightPanelFrameShown()) m_normalRect->right += GetPanelShare(m_geometry);
-}
-
-void WindowModes::OnSizedByUser() {
-    if (IsIn(WindowMode::Mini)) m_miniRect = m_player.GetRect();
-    if (IsIn(WindowMode::Normal)) RememberNormalRect();
-    RecordUserWndSize();
+// The normal window with its panels, as far as the screen has room.
+void WindowModes::PlaceAround(const RECT& area, SIZE video, bool withRightPanel) {
+    m_geometry.SetMode(WindowMode::Normal);
+    m_geometry.DockRightPanel(withRightPanel && m_geometry.HasScreenRoomForRightPanel() &&
+                              !PlayerGeometry::IsSmall(PlayerGeometry::ToUnits(RectAt({}, video))));
+    const SIZE panels = m_geometry.GetPanels();
+    const RECT window =
+        MoveInto(base::ResizeRect(area, {video.cx + panels.cx, video.cy + panels.cy}), base::GetWorkingAreaFromRect(area));
+    m_geometry.SetPlace(RectAt({window.left, window.top}, video));
 }
 
 bool WindowModes::CanRecordUserWndSize() const {
@@ -99,39 +91,37 @@ bool WindowModes::CanRecordUserWndSize() const {
 }
 
 void WindowModes::RecordUserWndSize() const {
-    const RECT rect = m_player.GetRect();
-    if (m_geometry.IsHighQuality() && CanRecordUserWndSize())
-        business::RecordUserPlayerWndSize({Width(rect), Height(rect) - m_geometry.GetAddedHeight()});
+    if (!m_geometry.IsHighQuality() || !CanRecordUserWndSize()) return;
+    const SIZE video = PlayerGeometry::ToUnits(m_geometry.GetPlace());
+    business::RecordUserPlayerWndSize({video.cx + (m_geometry.GetPanels().cx ? PlayerGeometry::kWidePanel : 0), video.cy});
 }
 
 void WindowModes::PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect) {
-    m_restore = Restore::None;
-    if (IsIn(WindowMode::Normal) && !IsZoomed(m_player.GetHwnd()) && !IsIconic(m_player.GetHwnd())) PlaceOnScreen(!miniSize);
+    const HWND window = m_player.GetHwnd();
+    if (!IsIn(WindowMode::Mini) && !IsIn(WindowMode::FullScreen) && !IsZoomed(window) && !IsIconic(window)) {
+        m_geometry.SetMode(WindowMode::Normal);
+        const RECT& place = m_geometry.GetPlace();
+        PlaceOnScreen({Width(place), Height(place)}, !miniSize);
+    }
     if (miniSize) SetMiniMode(miniRect, *miniSize, true);
 }
 
+void WindowModes::PlaceFirst(bool withRightPanel) {
+    PlaceOnScreen(GetDefaultVideo(/*asRecorded=*/true), withRightPanel);
+}
+
 // In the middle of the screen; with several, of the one where the client's main window is.
-void WindowModes::PlaceOnScreen(bool withRightPanel) {
-    const bool several = base::GetMonitorCount() > 1;
+void WindowModes::PlaceOnScreen(SIZE video, bool withRightPanel) {
+    const bool several = base::GetMonitorCount() > 1, highQuality = m_geometry.IsHighQuality();
     const HWND onMonitor = several ? business::GetZelvanDlgHwnd() : m_player.GetHwnd();
-    RECT screen = several ? base::GetFullScreenRect(onMonitor) : base::GetWindowWorkArea(onMonitor);
-    DPI::UnscaleRECT(screen);
-    const RECT normal = GetNormalRect();
-    SIZE size{Width(normal), Height(normal) + m_geometry.GetAddedHeight()};
-    if (m_geometry.IsHighQuality()) {
-        const SIZE video{std::max(Width(normal) - GetPanelShare(m_geometry), PlayerGeometry::kHighQualityMinSize.cx),
-                         Height(normal)};
-        withRightPanel &= m_geometry.HasScreenRoomForRightPanel() && !PlayerGeometry::IsSmall(video);
-        size.cx = std::min(withRightPanel ? size.cx : video.cx, Width(screen));
-    }
-    m_geometry.DockRightPanel(withRightPanel);
-    RECT rect = MoveInto(base::ResizeRect(screen, size), screen);
-    if (m_geometry.IsHighQuality()) {  // it leaves room below for its episodes
-        const LONG highest = DPI::UnscaleY(base::GetWindowWorkArea(onMonitor).top + GetSystemMetrics(SM_CYFRAME));
-        const LONG up = std::clamp(business::GetRemoteConfigInt32(L"pc_player_offset_up_height", 100), 0, Height(screen));
-        OffsetRect(&rect, 0, std::max(-up, highest - rect.top));
-    }
-    m_player.SetRect(rect);
+    PlaceAround(several ? base::GetFullScreenRect(onMonitor) : base::GetWindowWorkArea(onMonitor), video,
+                withRightPanel || !highQuality);
+    if (!highQuality) return;
+    RECT place = m_geometry.GetPlace();  // it leaves room below for its episodes
+    const LONG highest = base::GetWindowWorkArea(onMonitor).top + GetSystemMetrics(SM_CYFRAME);
+    const LONG up = DPI::ScaleY(std::clamp(business::GetRemoteConfigInt32(L"pc_player_offset_up_height", 100), 0, 1 << 15));
+    OffsetRect(&place, 0, std::max(-up, highest - place.top));
+    m_geometry.SetPlace(place);
 }
 
 void WindowModes::HideForClose() {
@@ -144,14 +134,12 @@ void WindowModes::HideForClose() {
     SetLayeredWindowAttributes(window, 0, 0, LWA_ALPHA);
     if (IsIconic(window)) m_player.ShowWindow(SW_RESTORE);
     if (IsZoomed(window)) m_player.ShowWindow(SW_RESTORE);
-    m_geometry.Relayout();  // the place to remember is that of the normal window and its panels
     Hide();
     SetLayeredWindowAttributes(window, 0, 255, LWA_ALPHA);
     SetWindowLongW(window, GWL_EXSTYLE, style);
 
     ExitMiniMode(true);
-    RememberNormalRect();
-    if (FindPendant(std::exchange(m_origin, {}))) m_normalRect.reset();  // the pendant's size is not the user's
+    if (FindPendant(std::exchange(m_origin, {}))) PlaceFirst(true);  // the pendant's size is not the user's
 }
 
 void WindowModes::TakeRequest(const SSOParam& request) {
@@ -159,11 +147,10 @@ void WindowModes::TakeRequest(const SSOParam& request) {
     if (m_geometry.IsHighQuality()) return ApplyPendantOrigin(request.fromWhere);
     const RECT pixels = request.GetMiniModeRect();
     if (pixels.right <= pixels.left || pixels.bottom <= pixels.top) return;
-    const RECT rect = PlayerGeometry::TakePlaceFromHost(pixels);
     if (IsIn(WindowMode::Mini))
-        m_player.SetRect(rect);
+        m_geometry.SetPlace(pixels);
     else
-        SetMiniMode(rect, {}, false);
+        SetMiniMode(pixels, {}, false);
 }
 
 void WindowModes::ApplyPendantOrigin(const CString& origin) {
@@ -172,17 +159,14 @@ void WindowModes::ApplyPendantOrigin(const CString& origin) {
     const PendantOrigin* pendant = FindPendant(origin);
     if (!pendant) return;
     BecomeNormalWindow();
-    if (!pendant->withRightPanel && m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
-    m_player.SetRect(base::ResizeRect(m_player.GetRect(), pendant->size));
-    if (pendant->withRightPanel && !m_geometry.IsRightPanelFrameShown()) m_player.ToggleRightPanel(/*byUser=*/false);
-    CQJYWWindow::CenterWindow(m_player.GetHwnd());
+    PlaceAround(base::GetWindowWorkArea(nullptr), PlayerGeometry::ToPixels(pendant->size), pendant->withRightPanel);
+    m_geometry.HandOverWindow();
 }
 
 bool WindowModes::FitWindowToVideoScale(const CString& size) {
     constexpr double kWidestRatio = 16.0 / 9;
-    constexpr LONG kLeastHeight = 270;
     const SIZE recorded = business::ReadRecordUserPlayerWndSize();
-    if (!m_geometry.IsHighQuality() || !IsIn(WindowMode::Normal) || m_geometry.IsMaximized() || IsIconic(m_player.GetHwnd()) ||
+    if (!m_geometry.IsHighQuality() || IsIn(WindowMode::FullScreen) || m_geometry.IsMaximized() || IsIconic(m_player.GetHwnd()) ||
         (CanRecordUserWndSize() && recorded.cx != 0 && recorded.cy != 0))
         return false;
     const int cut = size.Find(L'_');
@@ -190,17 +174,18 @@ bool WindowModes::FitWindowToVideoScale(const CString& size) {
     if (width == 0 || height == 0) return false;
 
     const double ratio = std::min(static_cast<double>(width) / height, kWidestRatio);
-    const RECT window = m_player.GetRect();
-    const LONG panel = m_geometry.IsRightPanelFrameShown() ? PlayerGeometry::kWidePanel : 0;
-    const LONG below = m_geometry.GetAddedHeight();
-    // An upright video gets no higher than the screen.
-    const auto video =
-        static_cast<LONG>(std::min<double>((Width(window) - panel) / ratio, Height(m_geometry.GetWorkArea()) - below));
-    const SIZE fitted = video < kLeastHeight ? SIZE{static_cast<LONG>(kLeastHeight * ratio), kLeastHeight + below}
-                                             : SIZE{Width(window), video + below};
+    const RECT window = m_player.GetWindowRect(), work = base::GetWindowWorkArea(m_player.GetHwnd());
+    const SIZE panels = m_geometry.GetPanels();
+    // Beside the docked panel the video stays a full one. An upright one fills the screen's height but for the border, so that
+    // the window does not count as maximised.
+    const LONG most = Height(work) - GetSystemMetrics(SM_CYFRAME) - panels.cy;
+    const LONG least =
+        PlayerGeometry::ToPixels(panels.cx ? PlayerGeometry::kLeastFullSize : PlayerGeometry::kHighQualityMinSize).cy;
+    const auto wanted = static_cast<LONG>(std::min<double>((Width(window) - panels.cx) / ratio, most));
+    const SIZE fitted{wanted < least ? std::min(static_cast<LONG>(least * ratio) + panels.cx, Width(work)) : Width(window),
+                      std::max(wanted, least) + panels.cy};
     RECT rect = base::ResizeRect(window, fitted);
-    const RECT work = m_geometry.GetWorkArea();
     OffsetRect(&rect, 0, std::max(work.top, std::min(rect.top, work.bottom - fitted.cy)) - rect.top);
-    m_player.SetRect(rect);
+    m_player.SetWindowRect(rect);
     return true;
 }

@@ -79,11 +79,6 @@ void CZelvanPlayerDlg::SetPanelPopupWidth(LONG pixels) {
     if (std::exchange(m_panelPopupWidth, pixels) != pixels) PublishView();
 }
 
-void CZelvanPlayerDlg::SetRect(const RECT& rect) {
-    const ViewChange change(*this);
-    CQJYWWindow::SetRect(rect);
-}
-
 void CZelvanPlayerDlg::ShowRightPanel(bool show) {
     const ViewChange change(*this);
     m_geometry->UpdateRightPanelFrame(show);

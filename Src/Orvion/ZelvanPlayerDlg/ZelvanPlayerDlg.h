@@ -75,8 +75,6 @@ public:
     void SetShopMode(bool on) override;
     void ToggleTopMost() override;
     void SetPlayerHidden(bool hidden) override;
-    RECT GetRect() const override { return CQJYWWindow::GetRect(); }
-    void SetRect(const RECT& rect) override;
     void ShowRightPanel(bool show) override;
     void ToggleRightPanel(bool byUser) override;
     bool SetBottomPanelHeight(LONG height) override;
@@ -147,7 +145,7 @@ private:
     std::vector<std::unique_ptr<PlayerFeature>> m_features;
 
     bool m_miniModeOnShow = false;
-    std::optional<RECT> m_miniRect;  // layout units
+    std::optional<RECT> m_miniRect;  // pixels
     bool m_sizing = false, m_minimizing = false, m_shownAfterClose = false;
     bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
     POINT m_lastMouse;

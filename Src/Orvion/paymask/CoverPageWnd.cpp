@@ -105,8 +105,7 @@ void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
     const std::optional<SIZE> way = m_drag.Follow(message);
     const PlayerView& view = m_player.GetView();
     if (!way || view.IsFullScreen() || view.maximized || !IsWindowVisible()) return;
-    MoveWindow(m_player.GetHwnd(), view.window.left + way->cx, view.window.top + way->cy, Width(view.window), Height(view.window),
-               TRUE);
+    Util::YW::DragWindow(m_player.GetHwnd(), {view.window.left + way->cx, view.window.top + way->cy});
 }
 
 // Where the title bar floats over the video, it has to come through the page.

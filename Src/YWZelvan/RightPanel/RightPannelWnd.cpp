@@ -128,6 +128,5 @@ bool CRightPannelWnd::OnMessage(IYWElement* source, const tagBaseArg& message) {
 void CRightPannelWnd::DragPlayer(POINT cursor) {
     const POINT last = *std::exchange(m_dragCursor, cursor);
     const RECT player = m_player.GetView().window;
-    MoveWindow(m_player.GetHwnd(), player.left + cursor.x - last.x, player.top + cursor.y - last.y, Width(player), Height(player),
-               TRUE);
+    Util::YW::DragWindow(m_player.GetHwnd(), {player.left + cursor.x - last.x, player.top + cursor.y - last.y});
 }

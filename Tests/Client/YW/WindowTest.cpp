@@ -361,7 +361,8 @@ TEST_F(WindowTest, APressEndsWithTheCaptureAndBringsNoClick) {
 }
 
 TEST_F(WindowTest, NothingIsDraggedOutOfReach) {
-    Standin::SetMonitors({{.area = {0, 0, 1000, 800}}, {.area = {1000, 0, 1800, 600}}});
+    constexpr RECT kLeft{0, 0, 1000, 800}, kRight{1000, 0, 1800, 600};
+    Standin::SetMonitors({{.area = kLeft, .work = kLeft}, {.area = kRight, .work = kRight}});
     Show(kWindow, {100, 100});
     const struct {
         POINT from, to, corner;

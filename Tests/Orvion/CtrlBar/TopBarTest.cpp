@@ -176,7 +176,7 @@ TEST_F(TopBarTest, TheMiniPlayerIsNotDraggedBehindTheTaskbar) {
     Drag(grip, POINT{grip.x, grip.y + 590});
     EXPECT_EQ(PlayerRect().top, 990);
     Drag(POINT{grip.x, grip.y + 590}, POINT{grip.x + 50, 1070});
-    EXPECT_LT(PlayerRect().top, 1000) << "the bar begins to show again 40 above the taskbar";
+    EXPECT_EQ(PlayerRect().top, 1000) << "its title stays above the taskbar";
 }
 
 TEST_F(TopBarTest, ComesWithTheMouseInFullScreen) {

@@ -366,7 +366,7 @@ TEST_F(PageBarsTest, ADragByPointsKeepsTheTitleWithinReach) {
     m_top->Native("dragMoveWithPoint", 45, 30);
     EXPECT_EQ(corner(), (POINT{235, 120})) << "from the last point";
     m_top->Native("dragMoveWithPoint", 45, INT_MAX);
-    EXPECT_EQ(corner(), (POINT{235, 120})) << "not under the taskbar";
+    EXPECT_EQ(corner(), (POINT{235, 1000})) << "not under the taskbar";
     m_top->Native("dragMoveWithPoint", INT_MAX, INT_MIN);
     EXPECT_EQ(corner(), (POINT{1880, 0}));
 

@@ -154,6 +154,25 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, ItsPictureMovesIt) {
     EXPECT_EQ(PlayerRect(), maximized);
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, NoDragTakesItsTitleOffTheScreen) {
+    const RECT work = base::GetWindowWorkArea(PlayerWindow());
+    for (const CommandId mode : {CommandId::Restore, CommandId::EnterMiniMode}) {
+        Execute(mode);
+        const SIZE size = PlayerSize();
+        for (const POINT grip : {POINT{150, 20}, {150, size.cy / 2}}) {
+            for (const POINT to : {POINT{5, 5}, {5, 1075}, {1915, 5}, {1915, 1075}}) {
+                MoveWindow(PlayerWindow(), 200, 200, size.cx, size.cy, TRUE);
+                Drag(POINT{200 + grip.x, 200 + grip.y}, to);
+                Advance(1000);  // else the next press makes a double click
+                const RECT moved = PlayerRect();
+                EXPECT_NE(moved.left, 200);
+                EXPECT_TRUE(moved.top >= work.top && moved.top <= work.bottom - 40) << moved.top;
+                EXPECT_TRUE(moved.right >= work.left + 40 && moved.left <= work.right - 40) << moved.left;
+            }
+        }
+    }
+}
+
 TEST_IN_BOTH_PLAYERS(WindowModesTest, AChangeOfModeEndsADragOfTheWindow) {
     const RECT before = PlayerRect();
     const LONG middle = (before.top + before.bottom) / 2;
@@ -232,6 +251,18 @@ TEST_F(WindowModesTest, MinimisingPausesAllButALive) {
     EXPECT_FALSE(IsPlaying());
     Model().FocusToTop();
     EXPECT_TRUE(IsPlaying());
+
+    for (const CommandId back : {CommandId::ClosePlayer, CommandId::FullScreen}) {
+        Execute(CommandId::Minimize);
+        Execute(back);
+        Play(kVideo);
+        Execute(CommandId::PlayPause);
+        Execute(CommandId::Minimize);
+        Model().FocusToTop();
+        EXPECT_FALSE(IsPlaying()) << "the user has paused it";
+        Execute(CommandId::PlayPause);
+    }
+
     Play(L"zelvan://sso/pid=live1");
     Execute(CommandId::Minimize);
     EXPECT_TRUE(IsPlaying());
@@ -383,6 +414,19 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GivesANarrowScreenToTheVideo) {
     }
 }
 
+TEST_IN_HIGH_QUALITY(WindowModesTest, CanBeRestoredOnTheSmallestScreen) {
+    Standin::SetMonitors({{.area = {0, 0, 1366, 768}, .work = {0, 0, 1366, 728}, .scale = 2}});
+    Recreate();
+    const RECT place = PlayerRect();
+    EXPECT_FALSE(View().maximized);
+    EXPECT_EQ(View().mode, WindowMode::Normal);
+    Execute(CommandId::EnterMiniMode);
+    Execute(CommandId::LeaveMiniMode);
+    Execute(CommandId::Maximize);
+    Execute(CommandId::Restore);
+    EXPECT_EQ(PlayerRect(), place);
+}
+
 TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
     constexpr LONG kWidth = 800;
     for (const auto& [screen, dockedLeft] : {std::pair<LONG, LONG>{1920, 100}, {1200, 50}, {1000, 0}, {900, 0}}) {
@@ -400,16 +444,18 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
     }
 }
 
-TEST_IN_HIGH_QUALITY(WindowModesTest, ThePanelTakesNoWidthAlongThatTheScreenHasTaken) {
+TEST_IN_HIGH_QUALITY(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) {
+    const RECT place = PlayerRect();
     const auto setScreen = [](LONG width) { Standin::SetMonitors({{.area = {0, 0, width, 900}, .work = {0, 0, width, 860}}}); };
     Execute(CommandId::FullScreen);
     setScreen(900);
     Execute(CommandId::LeaveFullScreen);
     EXPECT_TRUE(View().panelDocked);
     setScreen(1920);
+    EXPECT_NE(PlayerRect(), MonitorRect());
     Execute(CommandId::FullScreen);
     Execute(CommandId::LeaveFullScreen);
-    EXPECT_EQ(Width(View().video), 900);
+    EXPECT_EQ(PlayerRect(), place);
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, KeepsAPanelThatSqueezesItAtAnyScale) {
@@ -479,13 +525,20 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, NothingMovesItWhileItIsMinimised) {
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, TakesTheShapeOfTheVideo) {
     NotifyHub(L"ShowRightPanel", L"0");
-    const std::pair<const wchar_t*, LONG> heights[] = {{L"1920_1080", 562}, {L"3840_1080", 562},   {L"1_99999999", 1040},
+    const std::pair<const wchar_t*, LONG> heights[] = {{L"1920_1080", 562}, {L"3840_1080", 562},   {L"1_99999999", 1036},
                                                        {L"1920_0", 400},    {L"1920_1080_2", 400}, {L"", 400}};
     for (const auto& [scale, height] : heights) {
         Resize(1000, 400);
         NotifyHub(L"VideoScaleChange", scale);
         EXPECT_EQ(PlayerSize(), (SIZE{1000, height})) << ToUtf8(scale);
     }
+
+    Standin::SetMonitors({{.area = {0, 0, 1366, 768}, .work = {0, 0, 1366, 728}, .scale = 1.5}});
+    Recreate();
+    Play(kVideo);
+    NotifyHub(L"ShowRightPanel", L"1");
+    NotifyHub(L"VideoScaleChange", L"1920_1080");
+    EXPECT_TRUE(View().panelDocked) << "the video is not too small for it";
 }
 
 }  // namespace

@@ -1,0 +1,291 @@
+// Whatever the player's window goes through, as a normal window with the same panels it stands where it stood. A seed chooses
+// the screen, the place and the steps. ORVION_RANDOM_SEED gives the first one, ORVION_JOURNEYS how many are taken.
+#include "Client/Plexa/Control.h"
+#include "Client/Viduvade/Control.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
+#include "Src/Include/Events/HubTopics.h"
+#include "Src/Include/Player/PlayerWindow.h"
+#include "Tests/PlayerTest.h"
+#include "Windows/Messages.h"
+#include "Windows/Rectangles.h"
+
+#include <random>
+
+namespace {
+
+struct Screen {
+    SIZE size;
+    int monitors = 1;
+};
+constexpr Screen kScreens[] = {{{1366, 768}}, {{1440, 900}}, {{1600, 900}}, {{1920, 1080}}, {{2560, 1440}}, {{1920, 1080}, 2}};
+constexpr float kScales[] = {1, 1.25, 1.5, 1.75, 2};
+constexpr SIZE kLeastVideo{590, 328};  // layout units; with less the high-quality player is tiny
+constexpr LONG kPanelWidth = 350;
+constexpr unsigned kJourneysOfOneRun = 50;
+constexpr int kEpisodesHeights[] = {0, 0, 60, 156, 200};
+
+struct Panels {
+    bool docked = false;
+    int below = 0;
+    auto operator<=>(const Panels&) const = default;
+};
+
+bool IsAlmost(const RECT& a, const RECT& b) {
+    const auto near = [](LONG x, LONG y) { return std::abs(x - y) <= 1; };
+    return near(a.left, b.left) && near(a.top, b.top) && near(a.right, b.right) && near(a.bottom, b.bottom);
+}
+
+class WindowJourneysTest : public PlayerTest, public testing::WithParamInterface<unsigned> {
+protected:
+    // Answers what went wrong; empty when all is well.
+    std::string Travel(unsigned seed) {
+        m_random.seed(seed);
+        m_steps.clear();
+        m_stood.clear();
+        m_docked.reset();
+        m_fault.clear();
+        Begin();
+        const int count = 1 + Below(8);
+        std::vector<unsigned> seeds;
+        for (int i = 0; i < count; ++i) seeds.push_back(m_random());
+        for (int round = 0; round < 3 && m_fault.empty(); ++round) {
+            Note("round %d", round + 1);
+            m_move = 0;
+            for (const unsigned step : seeds) {
+                m_random.seed(step);
+                TakeStep();
+                Look();
+                if (!m_fault.empty()) break;
+            }
+            GoHome();
+            if (round == 0) m_end = PlayerRect();
+            if (!IsAlmost(PlayerRect(), m_end)) Complain("drifts");
+        }
+        return m_fault.empty() ? "" : m_steps + m_fault;
+    }
+
+private:
+    int Below(int limit) { return std::uniform_int_distribution(0, limit - 1)(m_random); }
+    template <class T, size_t N>
+    const T& Any(const T (&choices)[N]) {
+        return choices[Below(N)];
+    }
+    template <class... Values>
+    void Note(const char* format, const Values&... values) {
+        char line[200];
+        std::snprintf(line, sizeof line, format, values...);
+        m_steps += std::string(line) + '\n';
+    }
+    void Complain(const std::string& what) {
+        if (m_fault.empty()) m_fault = what + ": " + Text(PlayerRect());
+    }
+    static std::string Text(const RECT& rect) {
+        return testing::PrintToString(std::array{rect.left, rect.top, rect.right, rect.bottom});
+    }
+
+    const PlayerView& View() { return FindPlayerWindow()->GetView(); }
+    bool IsNormal() { return View().onScreen && View().mode == WindowMode::Normal && !View().maximized; }
+    LONG Pixels(LONG units) const { return static_cast<LONG>(units * m_scale); }
+    RECT WorkArea() { return base::GetWindowWorkArea(PlayerWindow()); }
+    void Execute(CommandId command) { ZV_GetMainMediaCtrl()->ExecuteCommand(command); }
+
+    void Begin() {
+        const Screen& screen = Any(kScreens);
+        m_scale = Any(kScales);
+        m_highQuality = Below(4) > 0;
+        m_monitors.clear();
+        const LONG next = Below(2) ? screen.size.cx : -screen.size.cx;
+        for (int i = 0; i < screen.monitors; ++i) {
+            const LONG left = i * next, right = left + screen.size.cx;
+            m_monitors.push_back({.area = {left, 0, right, screen.size.cy},
+                                  .work = {left, 0, right, screen.size.cy - (i ? 0 : Pixels(40))},
+                                  .scale = m_scale});
+        }
+        Standin::SetMonitors(m_monitors);
+        Standin::SetAnswer(L"UseHighQualityPlayer", m_highQuality);
+        Recreate();
+        Play(L"zelvan://sso/vid=a0012");
+        m_episodes = m_highQuality ? Standin::FindScriptPage("video-episodes") : nullptr;
+        if (m_episodes) m_episodes->Native("windowReady");
+        Note("%s, %d x %d, %d monitors, %d %%", m_highQuality ? "high quality" : "classic", screen.size.cx, screen.size.cy,
+             screen.monitors, static_cast<int>(m_scale * 100));
+        if (Below(3)) ToggleRightPanel();
+        m_moves.clear();
+        m_move = 0;
+        if (Below(3)) MoveByUser();
+        m_moves.clear();
+        m_home = GetPanels();
+        Look();
+    }
+
+    Panels GetPanels() { return {View().panelDocked, m_episodes ? m_episodes->Native("getWindowHeight").Int() : 0}; }
+
+    void SetEpisodes(int height) {
+        if (m_episodes) m_episodes->Native("updateWindowHeight", height);
+    }
+    // As the client's page does, which has no room there.
+    void FoldEpisodesOfTinyPlayer() {
+        if (m_episodes && m_episodes->Native("getWindowMode").Int() == 2) SetEpisodes(0);
+    }
+    void ToggleRightPanel() {
+        if (View().IsMiniOrFullScreen()) return;
+        m_docked.reset();
+        NotifyHub(L"ShowRightPanel", View().panelDocked ? L"0" : L"1");
+    }
+
+    // Somewhere on the screen or partly outside, in a size that keeps it a normal window.
+    void MoveByUser() {
+        if (!IsNormal()) return;
+        if (m_move == m_moves.size()) m_moves.push_back(ChoosePlace());
+        const RECT& to = m_moves[m_move++];
+        MoveWindow(PlayerWindow(), to.left, to.top, Width(to), Height(to), TRUE);
+        Note("  the user puts it to %s", Text(PlayerRect()).c_str());
+        m_stood.clear();
+        m_docked.reset();  // a tiny player has no panel
+    }
+    RECT ChoosePlace() {
+        const RECT before = PlayerRect(), work = m_monitors[Below(static_cast<int>(m_monitors.size()))].work;
+        SIZE size{Width(before), Height(before)};
+        if (Below(2)) {
+            const SIZE least = m_highQuality ? SIZE{Pixels(kLeastVideo.cx + (View().panelDocked ? kPanelWidth : 0)) + 1,
+                                                    Pixels(kLeastVideo.cy + GetPanels().below) + 1}
+                                             : SIZE{Pixels(720) + 1, Pixels(415) + 1};
+            if (least.cx < Width(work)) size.cx = least.cx + Below(Width(work) - least.cx);
+            if (least.cy < Height(work)) size.cy = least.cy + Below(Height(work) - least.cy);
+        }
+        const LONG grip = 200;
+        const LONG lefts[] = {work.left,
+                              work.right - size.cx,
+                              (work.left + work.right - size.cx) / 2,
+                              work.left + Below(std::max(Width(work) - size.cx, 1)),
+                              work.left - size.cx + grip,
+                              work.right - grip};
+        const LONG tops[] = {work.top,
+                             work.bottom - size.cy,
+                             (work.top + work.bottom - size.cy) / 2,
+                             work.top + Below(std::max(Height(work) - size.cy, 1)),
+                             work.bottom - grip,
+                             work.top - 20};
+        return RectAt({Any(lefts), std::max(Any(tops), work.top - 20)}, size);
+    }
+
+    void EnterMiniMode() {
+        const bool wasNormal = IsNormal();
+        Execute(CommandId::EnterMiniMode);
+        FoldEpisodesOfTinyPlayer();
+        const RECT rect = PlayerRect();
+        if (!wasNormal || !m_highQuality) return;
+        if (FitInto(rect, WorkArea()) != rect) Complain("the tiny player is not on the screen");
+        if (!IsAlmost(rect, RectAt({rect.left, rect.top}, {Pixels(480), Pixels(270)}))) Complain("it is not tiny");
+    }
+
+    void TakeStep() {
+        const std::pair<const char*, std::function<void()>> steps[] = {
+            {"full screen", [this] { Execute(CommandId::FullScreen); }},
+            {"full screen", [this] { Execute(CommandId::FullScreen); }},
+            {"maximise", [this] { Execute(CommandId::Maximize); }},
+            {"restore", [this] { Execute(CommandId::Restore); }},
+            {"minimise", [this] { Execute(CommandId::Minimize); }},
+            {"minimise and back", [this] { Execute(CommandId::Minimize), m_client.model->FocusToTop(); }},
+            {"mini mode", [this] { EnterMiniMode(); }},
+            {"leave mini mode", [this] { Execute(CommandId::LeaveMiniMode); }},
+            {"right panel", [this] { ToggleRightPanel(); }},
+            {"right panel", [this] { ToggleRightPanel(); }},
+            {"episodes", [this] { SetEpisodes(Any(kEpisodesHeights)); }},
+            {"episodes", [this] { SetEpisodes(Any(kEpisodesHeights)); }},
+            {"hidden by the host", [this] { m_client.model->SetHostHidden(TRUE), m_client.model->SetHostHidden(FALSE); }},
+            {"switched off and on",
+             [this] {
+                 m_client.model->OnSwitchDisplayOfZelvanPlayerDlg(FALSE);
+                 m_client.model->OnSwitchDisplayOfZelvanPlayerDlg(TRUE);
+             }},
+            {"next video", [this] { m_client.Play(Below(2) ? L"zelvan://sso/vid=a0012" : L"zelvan://sso/vid=other"); }},
+            {"user", [this] { MoveByUser(); }},
+            {"small player dragged",
+             [this] {
+                 if (View().IsMini() || View().mode == WindowMode::Tiny)
+                     SetWindowPos(PlayerWindow(), nullptr, 10 * Below(50), 10 * Below(50), 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+             }},
+            {"shape of the video",
+             [this] {
+                 if (IsNormal()) m_stood.clear();
+                 NotifyHub(L"VideoScaleChange", Below(2) ? L"1920_1080" : L"4_3");
+             }},
+        };
+        const auto& [name, take] = Any(steps);
+        Note("%s", name);
+        take();
+        Standin::PumpMessages();
+        FoldEpisodesOfTinyPlayer();
+    }
+
+    void GoHome() {
+        Note("home");
+        m_client.model->FocusToTop();
+        Execute(CommandId::LeaveFullScreen);
+        if (View().maximized) Execute(CommandId::Restore);
+        if (View().IsMini() || View().mode == WindowMode::Tiny) Execute(CommandId::LeaveMiniMode);
+        SetEpisodes(m_home.below);
+        if (View().panelDocked != m_home.docked) ToggleRightPanel();
+        Look();
+        if (!IsNormal() && m_fault.empty() && !View().maximized) Complain("does not come home");
+    }
+
+    void Look() {
+        Standin::PumpMessages();
+        const RECT rect = PlayerRect(), work = WorkArea(), video = View().video;
+        const Panels panels = GetPanels();
+        Note("    %s%s, %s, %d below", Text(rect).c_str(), IsNormal() ? "" : " (not normal)", panels.docked ? "docked" : "folded",
+             panels.below);
+        if (!IsNormal()) return;
+        if (m_docked.value_or(panels.docked) != panels.docked) Complain("its panel has changed over");
+        m_docked = panels.docked;
+        const auto [place, isNew] = m_stood.try_emplace(panels, rect);
+        if (!IsAlmost(place->second, rect)) return Complain("stood at " + Text(place->second));
+
+        const RECT title{rect.left, rect.top, rect.right, rect.top + 40};
+        RECT seen;
+        IntersectRect(&seen, &title, &work);
+        if (Width(seen) < 40 || Height(seen) < 20) Complain("is out of reach");
+
+        // Beside a panel the video keeps its size as far as the screen has room.
+        const auto bare = m_stood.find({});
+        if (!m_highQuality || bare == m_stood.end()) return;
+        const LONG width = std::min(Width(bare->second), Width(work) - Pixels(kPanelWidth)) - 2;
+        const LONG height = std::min({Height(bare->second), Pixels(kLeastVideo.cy), Height(work) - Pixels(panels.below)}) - 2;
+        if (Width(video) < width || Height(video) < height) Complain("squeezes its video to " + Text(video));
+    }
+
+    std::mt19937 m_random;
+    float m_scale = 1;
+    bool m_highQuality = false;
+    std::vector<Standin::MonitorRecord> m_monitors;
+    CComPtr<Standin::PlayedPage> m_episodes;
+    std::map<Panels, RECT> m_stood;  // since the user last moved or sized it
+    std::optional<bool> m_docked;    // unless somebody has toggled it
+    std::vector<RECT> m_moves;       // by the user, the same in each round
+    size_t m_move = 0;
+    Panels m_home;
+    RECT m_end;
+    std::string m_steps, m_fault;
+};
+
+TEST_P(WindowJourneysTest, TheNormalWindowStandsWhereItStood) {
+    const char* const wanted = std::getenv("ORVION_JOURNEYS");
+    const unsigned count = wanted ? static_cast<unsigned>(std::strtoul(wanted, nullptr, 10)) : kJourneysOfOneRun;
+    unsigned missed = 0;
+    for (unsigned seed = GetParam(); seed < GetParam() + count; ++seed) {
+        const std::string fault = Travel(seed);
+        if (!fault.empty() && ++missed <= 5) ADD_FAILURE() << "seed " << seed << '\n' << fault;
+    }
+    EXPECT_EQ(missed, 0) << "of " << count << " journeys";
+}
+
+std::vector<unsigned> FirstSeeds() {
+    if (const char* given = std::getenv("ORVION_RANDOM_SEED")) return {static_cast<unsigned>(std::strtoul(given, nullptr, 10))};
+    return {0, kJourneysOfOneRun, 2 * kJourneysOfOneRun, 3 * kJourneysOfOneRun};
+}
+
+INSTANTIATE_TEST_SUITE_P(FromSeed, WindowJourneysTest, testing::ValuesIn(FirstSeeds()), testing::PrintToStringParamName());
+
+}  // namespace
