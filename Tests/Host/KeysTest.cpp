@@ -74,10 +74,11 @@ public:
         const RECT box =
             m_way.writes ? m_stage.RectOf(m_stage.IsAbsent(L"DanmuInput") ? L"stackpanelEdit" : L"DanmuInput") : RECT();
         m_isInBox = PtInRect(&box, point);
-        Standin::TakeRecords(L"SendVodDanmu");
+        TakeSent();
         m_way.right ? m_stage.RightClick(point) : m_stage.Click(point);
         m_stage.Advance(300);
-        return IsInFront() && IsWindowEnabled(Player()) ? TryKeys() : "";
+        const bool fillsScreen = m_stage.NameOf(GetFocus()) == L"WebkitFullscreenDlg";  // a page that does so keeps its keys
+        return IsInFront() && IsWindowEnabled(Player()) && !fillsScreen ? TryKeys() : "";
     }
     const std::string& GetName() const { return m_name; }
 
@@ -120,6 +121,10 @@ private:
         const POINT rest = m_stage.VideoPoint();
         for (LONG step = 0; step < 8; ++step) m_stage.Hover(POINT{rest.x + 9 * step, rest.y});
         m_stage.Advance(100);
+    }
+
+    static size_t TakeSent() {
+        return Standin::TakeRecords(L"SendVodDanmu").size() + Standin::TakeRecords(L"SendLiveDanmu").size();
     }
 
     const wchar_t* Input() {
@@ -178,6 +183,9 @@ private:
         expect(!writes || hasCaret, "the danmu has lost its caret");
         expect(!m_way.writes || writes || !hasCaret, "the caret stays in the danmu");
 
+        const bool isAtPage = QueryFor<IYWWebkit>(GetFocusedElement()) != nullptr;
+        expect(!isAtPage || m_isPage, "a page has them that was not clicked");
+
         const LONG volume = Volume(), state = PlayState();
         const bool fullScreen = IsFullScreen();
         m_stage.Press(VK_DOWN);
@@ -191,11 +199,11 @@ private:
         }
         if (!hasCaret) {
             m_stage.Press(VK_RETURN);
-            expect((IsFullScreen() == fullScreen) == (m_isPage && !m_way.right), "Enter");
+            expect((IsFullScreen() == fullScreen) == isAtPage, "Enter");
             if (IsFullScreen() != fullScreen) m_stage.Press(fullScreen ? VK_RETURN : VK_ESCAPE);
             expect(IsFullScreen() == fullScreen, "Escape");
         }
-        expect(Standin::TakeRecords(L"SendVodDanmu").size() == sends, "what is published");
+        expect(TakeSent() == sends, "what is published");
         if (m_way.writes && Input()) expect(m_stage.TextOf(Input()) == (sends ? L"" : m_written), "what is written");
         return faults;
     }
