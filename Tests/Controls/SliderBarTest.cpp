@@ -54,6 +54,7 @@ private:
 class SliderBarTest : public DesktopTest {
 protected:
     SliderBarTest() {
+        Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}, .scale = 2}});
         Show(kLayout, {100, 100});
         EXPECT_TRUE(slider.Create(Find(L"Bar"), kTextures));
         slider.SetName(L"Slider");
@@ -63,8 +64,8 @@ protected:
         log = MakeCounted<Log>(slider.Get());
     }
 
-    // The middle of the track there.
-    POINT At(int progress) { return {100 + 36 + 14 + progress / 2, 100 + 40 + 16}; }
+    // The middle of the track there, in pixels.
+    POINT At(int progress) { return {100 + 2 * (36 + 14) + progress, 100 + 2 * (40 + 16)}; }
     ARGB ColorAt(int progress) { return PixelAt(At(progress)); }
 
     CQJYWSliderBar slider;
@@ -125,6 +126,7 @@ TEST_F(SliderBarTest, ReportsEachStepOfADragOnce) {
 TEST_F(SliderBarTest, FollowsAFinger) {
     enum { kBegin = 1, kMove = 2, kEnd = 4 };
     const auto pan = [&](POINT point, INT_PTR flags) {
+        Util::YW::DPI::UnscalePOINT(point);
         tagBaseArg message{.id = YWM_POINTERDRAG, .arg = {0, point.x, point.y, 0, 0, flags}};
         Util::YW::DispatchFrameMsg(slider.Get(), &message);
         return log->Take();
@@ -157,7 +159,7 @@ TEST_F(SliderBarTest, DotsAreButtons) {
 
     Hover(At(402));
     POINT aboveTheTrack = At(402);
-    aboveTheTrack.y -= 12;
+    aboveTheTrack.y -= 24;
     Hover(aboveTheTrack);
     EXPECT_EQ(log->Take(), L"dot 0 enter, ");
     slider.SetBufferProgress(1000);
@@ -200,7 +202,7 @@ TEST_F(SliderBarTest, TheUpperCornersOfADotBelongToIt) {
     slider.AddDotButton(400);
     Hover(At(402));
     log->Take();
-    const POINT corner{At(400).x - 4, At(400).y - 6};  // of the grown dot, outside its circle
+    const POINT corner{At(400).x - 8, At(400).y - 12};  // of the grown dot, outside its circle
     SetCursorPos(corner.x, corner.y);
     slider.RefreshDotButtonHover();
     EXPECT_TRUE(slider.HasHoveredDotButton());
