@@ -170,10 +170,6 @@ void DanmuBarPage::FitInput() {
     Find(kEdit)->SetMargin(39, 0, right + 26, 0);
 }
 
-bool DanmuBarPage::IsInUse() {
-    return HasCaretIn(RectOf(kEdit)) || BarPage::IsInUse();
-}
-
 CString DanmuBarPage::GetTyped() const {
     const auto edit = Find<IYWRichEdit>(kEdit);
     CComBSTR text;

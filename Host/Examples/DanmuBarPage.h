@@ -10,7 +10,6 @@ public:
 protected:
     void OnOpen() override;
     void Refresh() override;  // after the bar's own buttons
-    bool IsInUse() override;
     virtual double GetSecond() const = 0;
 
     // The panel is away while the player fills the screen.

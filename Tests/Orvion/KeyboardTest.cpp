@@ -97,6 +97,13 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, NothingButAPressElsewhereTakesTheCaretFromADa
              MoveOverVideo();
              Advance(1000);
          }},
+        {"another program",
+         [&] {
+             Standin::SetApplicationActive(false);
+             Hover(POINT{-1, -1});
+             Advance(10'000);
+             Standin::SetApplicationActive(true);
+         }},
         {"no full screen", [&] { execute({CommandId::LeaveFullScreen}); }},
         {"maximised and restored", [&] { system({SC_MAXIMIZE, SC_RESTORE}); }},
         {"minimised and restored", [&] { system({SC_MINIMIZE, SC_RESTORE}); }},
@@ -105,12 +112,6 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, NothingButAPressElsewhereTakesTheCaretFromADa
              const UINT_PTR answer = SetTimer(nullptr, 0, 100, [this](UINT_PTR) { Press(VK_RETURN); });
              EXPECT_EQ(CHintDlg(PlayerWindow(), L"?", L"", CHintDlg::OkCancel).DoModal(), CHintDlg::OK);
              KillTimer(nullptr, answer);
-         }},
-        {"another program",
-         [&] {
-             Standin::SetApplicationActive(false);
-             Advance(3000);
-             Standin::SetApplicationActive(true);
          }},
         {"on top of all", [&] { execute({CommandId::SetTopmost, CommandId::CancelTopmost}); }},
         {"the pointer moves away",

@@ -47,7 +47,7 @@ public:
 
     bool IsUserInBar(BarSide side) const override {
         const CCtrlWndController& bar = side == BarSide::Top ? static_cast<const CCtrlWndController&>(m_top) : m_bottom;
-        return QueryFor<IYWEdit>(GetFocusedElement()) || (bar.IsBarShown() && bar.IsCursorInBar());
+        return m_player.IsWriting() || (bar.IsBarShown() && bar.IsCursorInBar());
     }
 
     IYWElement* GetBarRoot(BarSide side) const override {

@@ -30,7 +30,7 @@ private:
     void OnTextChanged(CommandId command, const CString& text) override;
     void OnCommandValueChanged(CommandId command, LONG code, double value) override;
     void OnBarPopupsHidden(BarSide side) override;
-    bool IsHoveringWindow() const override { return IsCursorInBarWindow(); }
+    bool IsHoveringWindow() const override { return IsCursorInBarWindow() || m_player.IsWriting(); }  // the page then stays
     void OnSetExtendWndHeight(LONG height) override;
     void UpdatePageButtons();
 
