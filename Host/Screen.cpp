@@ -259,7 +259,11 @@ void Screen::HandleWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_EXPOSED: SDL_UpdateWindowSurface(m_window); break;
         case SDL_WINDOWEVENT_LEAVE: Standin::SendMouse(WM_MOUSEMOVE, {-1, -1}); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: Standin::SetApplicationActive(true); break;
-        case SDL_WINDOWEVENT_FOCUS_LOST: Standin::SetApplicationActive(false); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Standin::SetApplicationActive(false);
+            // With a button held SDL does not tell that the pointer leaves.
+            if (SDL_GetMouseState(nullptr, nullptr)) Standin::SendMouse(WM_MOUSEMOVE, {-1, -1});
+            break;
         default: break;
     }
 }

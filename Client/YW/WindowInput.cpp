@@ -208,6 +208,8 @@ void WindowElement::HandleMove(POINT point) {
 
 void WindowElement::HandlePress(POINT point, bool isDouble) {
     const CComPtr<Element> self = this;
+    UpdateHover();  // what is pressed may have come under a resting pointer
+    if (m_destroyed) return;
     const POINT units = ToUnits(point);
     const int edges = EdgesAt(point);
     const CComPtr<Element> target = MouseTarget(point);

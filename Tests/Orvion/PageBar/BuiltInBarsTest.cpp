@@ -47,6 +47,20 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ADragSeeksAtItsEndAndKeepsTheBars) {
     EXPECT_EQ(TextOf(L"static_time"), L"直播中");
 }
 
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePreviewGoesWithADragThatBeganAsTheBarCame) {
+    Play(kVideo);
+    MoveOverVideo();
+    const POINT begin = OnSlider(25), end = OnSlider(40);
+    Advance(10'000);
+    ASSERT_TRUE(IsAbsent(kSlider));
+    Hover(begin);
+    Standin::SendMouse(WM_LBUTTONDOWN, begin);
+    Hover(end);
+    EXPECT_TRUE(IsShown(L"ZelvanCtrlWndProgressTips"));
+    Standin::SendMouse(WM_LBUTTONUP, {end.x, kVideoPoint.y});
+    EXPECT_TRUE(IsAbsent(L"ZelvanCtrlWndProgressTips"));
+}
+
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, AChangeOfModeEndsADragOfTheSlider) {
     Play(kVideo);
     Hover(OnSlider(25));
