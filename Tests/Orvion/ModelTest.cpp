@@ -225,6 +225,7 @@ TEST_F(PlayerTest, ComesBackAsANormalWindow) {
         {"maximised", [this] { Click(L"Btn_Max"); }},
         {"minimised", [this] { Click(L"Btn_Min"); }},
         {"maximised and minimised", minimizeMaximized},
+        {"mini mode", [] { ZV_GetMainMediaCtrl()->ExecuteCommand(CommandId::EnterMiniMode); }},
     };
     for (const auto& [name, change] : states) {
         SCOPED_TRACE(name);

@@ -102,7 +102,12 @@ void PlayerGeometry::Relayout() {
     m_wrapper.SetMargin({border, border, border, border});
 
     const bool hasPlace = m_mode != WindowMode::FullScreen && !IsZoomed(window);  // else the screen gives one
-    if (const RECT now = m_window.GetWindowRect(); hasPlace && m_stands && now != *m_stands && now != FindPlace()) Follow(now);
+    if (hasPlace && m_stands) {
+        if (FindPlace() != *m_stands)
+            m_stands.reset();  // the screens have changed
+        else if (m_window.GetWindowRect() != *m_stands)
+            Follow(m_window.GetWindowRect());
+    }
     const bool moves = hasPlace && !m_stands;
     if (moves) {
         m_window.BeginUpdate();
@@ -112,7 +117,7 @@ void PlayerGeometry::Relayout() {
     m_bottomPanel.SetSize(0, m_bottomPanelHeight);
     m_bottomPanel.SetHidden(m_bottomPanelHeight <= 0 || IsMaximized() || m_mode == WindowMode::FullScreen);
     if (moves) m_window.EndUpdate();
-    m_stands = hasPlace ? std::optional(m_window.GetWindowRect()) : std::nullopt;
+    m_stands = hasPlace ? std::optional(FindPlace()) : std::nullopt;
 
     if (!m_highQuality || !m_window.IsWindowVisible()) return;
     m_sizeClass = FindSizeClass();
@@ -184,7 +189,7 @@ RECT PlayerGeometry::KeepWithinReach(const RECT& window) const {
 }
 
 // Whoever has moved or sized the window has given it a new place.
-void PlayerGeometry::Follow(RECT window) {
+void PlayerGeometry::Follow(const RECT& window) {
     const RECT was = *m_stands;
     Place& place = m_places[IsSmallPlayer()];
     const SIZE panels = GetPanels();
@@ -253,7 +258,7 @@ bool PlayerGeometry::HasScreenRoomForRightPanel() const {
 bool PlayerGeometry::SetBottomPanelHeight(LONG height, bool userSizes) {
     const LONG before = std::exchange(m_bottomPanelHeight, height);
     if (userSizes && m_stands) {
-        Follow(*m_stands);
+        Follow(m_window.GetWindowRect());
         return true;
     }
     const LONG least = std::min<LONG>(Height(GetPlace()), ToPixels(kLeastFullSize).cy);

@@ -62,7 +62,7 @@ private:
     bool HasRightPanel() const;
     RECT FindPlace() const;
     RECT KeepWithinReach(const RECT& window) const;
-    void Follow(RECT window);
+    void Follow(const RECT& window);
     SizeClass FindSizeClass() const;
 
     CQJYWWindow& m_window;
@@ -74,5 +74,5 @@ private:
     LONG m_bottomPanelHeight = 0;
 
     Place m_places[2];             // of the normal window and of the small player
-    std::optional<RECT> m_stands;  // where the window was put last; empty: it has to be put to its place
+    std::optional<RECT> m_stands;  // where it was put; empty: it has to be put to its place
 };

@@ -112,9 +112,8 @@ void WindowModes::ExitMiniMode(bool byUserClose) {
         const ModeChange change(m_player);
         LogInfo(L"用户主动关闭:%d,退出精简模式", byUserClose);
         if (IsZoomed(m_player.GetHwnd())) m_player.ShowWindow(SW_RESTORE);
-        const RECT mini = m_geometry.GetPlace();
         m_geometry.SetMode(WindowMode::Normal);
-        if (byUserClose) return m_geometry.SetPlace(mini);  // it stays where it is, as far as a normal window has room there
+        if (byUserClose) return;
         MoveWithoutPlugin(m_geometry);
     }
     ReportExposure(L"player_normalmode");

@@ -174,17 +174,20 @@ bool WindowModes::FitWindowToVideoScale(const CString& size) {
     if (width == 0 || height == 0) return false;
 
     const double ratio = std::min(static_cast<double>(width) / height, kWidestRatio);
-    const RECT window = m_player.GetWindowRect(), work = base::GetWindowWorkArea(m_player.GetHwnd());
+    const RECT window = m_player.GetWindowRect();
     const SIZE panels = m_geometry.GetPanels();
     // Beside the docked panel the video stays a full one. An upright one fills the screen's height but for the border, so that
     // the window does not count as maximised.
-    const LONG most = Height(work) - GetSystemMetrics(SM_CYFRAME) - panels.cy;
+    RECT work = base::GetWindowWorkArea(m_player.GetHwnd());
+    work.bottom -= GetSystemMetrics(SM_CYFRAME);
+    const LONG most = Height(work) - panels.cy;
     const LONG least =
         PlayerGeometry::ToPixels(panels.cx ? PlayerGeometry::kLeastFullSize : PlayerGeometry::kHighQualityMinSize).cy;
     const auto wanted = static_cast<LONG>(std::min<double>((Width(window) - panels.cx) / ratio, most));
     const SIZE fitted{wanted < least ? std::min(static_cast<LONG>(least * ratio) + panels.cx, Width(work)) : Width(window),
                       std::max(wanted, least) + panels.cy};
-    RECT rect = base::ResizeRect(window, fitted);
+    const RECT& place = m_geometry.GetPlace();  // whose middle it keeps, also where its episodes have no room
+    RECT rect = base::ResizeRect({window.left, place.top, window.right, place.bottom + panels.cy}, fitted);
     OffsetRect(&rect, 0, std::max(work.top, std::min(rect.top, work.bottom - fitted.cy)) - rect.top);
     m_player.SetWindowRect(rect);
     return true;

@@ -58,7 +58,8 @@ protected:
                 if (!m_fault.empty()) break;
             }
             GoHome();
-            if (round == 0) m_end = PlayerRect();
+            // The first began where the user had put it, and may have brought it another place; the next begins there.
+            if (round < 2) m_end = PlayerRect();
             if (!IsAlmost(PlayerRect(), m_end)) Complain("drifts");
         }
         return m_fault.empty() ? "" : m_steps + m_fault;

@@ -444,18 +444,25 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
     }
 }
 
-TEST_IN_HIGH_QUALITY(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) {
+TEST_IN_BOTH_PLAYERS(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) {
+    const auto setScreen = [](const RECT& area) { Standin::SetMonitors({{.area = area, .work = area}}); };
+    const RECT large = MonitorRect(), small{0, 0, 800, 500};
+    setScreen(large);
     const RECT place = PlayerRect();
-    const auto setScreen = [](LONG width) { Standin::SetMonitors({{.area = {0, 0, width, 900}, .work = {0, 0, width, 860}}}); };
-    Execute(CommandId::FullScreen);
-    setScreen(900);
-    Execute(CommandId::LeaveFullScreen);
-    EXPECT_TRUE(View().panelDocked);
-    setScreen(1920);
-    EXPECT_NE(PlayerRect(), MonitorRect());
-    Execute(CommandId::FullScreen);
-    Execute(CommandId::LeaveFullScreen);
-    EXPECT_EQ(PlayerRect(), place);
+    const auto changeOver = [this] { Execute(CommandId::FullScreen), Execute(CommandId::LeaveFullScreen); };
+    for (const bool inFullScreen : {false, true}) {
+        if (inFullScreen) Execute(CommandId::FullScreen);
+        setScreen(small);
+        if (inFullScreen) Execute(CommandId::LeaveFullScreen);
+        EXPECT_EQ(View().panelDocked, true);
+        changeOver();
+        EXPECT_EQ(PlayerRect(), small);
+        setScreen(large);
+        EXPECT_NE(PlayerRect(), large);
+        changeOver();
+        EXPECT_EQ(PlayerRect(), place);
+        EXPECT_TRUE(View().panelDocked);
+    }
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, KeepsAPanelThatSqueezesItAtAnyScale) {
