@@ -1,6 +1,7 @@
 // Whose the keys are after a click on anything that a scene shows: the player's, unless a caret blinks in a text or somebody
 // asks something. A danmu that was begun stays as it is.
 #include "Client/Corva/Control.h"
+#include "Client/Mercato/Mercato.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Framework.h"
@@ -68,12 +69,13 @@ public:
     // Answers what is wrong afterwards.
     std::string Click(POINT point) {
         BringBars();
-        if (m_way.writes && !HasCaret()) m_stage.Click(Input());
+        if (m_way.writes && !HasCaret()) GoToInput();
         m_stage.Hover(point);
         Name(point, ElementAt(point));
         const RECT box =
             m_way.writes ? m_stage.RectOf(m_stage.IsAbsent(L"DanmuInput") ? L"stackpanelEdit" : L"DanmuInput") : RECT();
         m_isInBox = PtInRect(&box, point);
+        m_hasText = Input() && !m_stage.TextOf(Input()).empty();
         TakeSent();
         m_way.right ? m_stage.RightClick(point) : m_stage.Click(point);
         m_stage.Advance(300);
@@ -133,11 +135,14 @@ private:
         return nullptr;
     }
     static bool HasCaret() { return QueryFor<IYWRichEdit>(GetFocusedElement()) != nullptr; }
+    void GoToInput() {
+        if (!Input() && !m_stage.IsAbsent(L"btnShowBulletEdit")) m_stage.Click(L"btnShowBulletEdit");
+        if (Input()) m_stage.Click(Input());
+    }
     void StartWriting() {
         BringBars();
-        if (!Input() && !m_stage.IsAbsent(L"btnShowBulletEdit")) m_stage.Click(L"btnShowBulletEdit");
+        GoToInput();
         if (!Input()) return;
-        m_stage.Click(Input());
         m_stage.Type(L"ab");
         m_written = m_stage.TextOf(Input());
     }
@@ -176,7 +181,7 @@ private:
         const auto expect = [&](bool holds, const char* fault) {
             if (!holds) faults += std::string(faults.empty() ? "" : "; ") + fault;
         };
-        const bool sends = m_isInBox && !m_way.right &&
+        const bool sends = m_hasText && !m_way.right &&
                            (m_name.find("btn_sendmessage") != m_name.npos || m_name.find("Btn_DanmuSend") != m_name.npos);
         const bool writes = m_isInBox && !sends && Input();
         const bool hasCaret = HasCaret();
@@ -191,7 +196,8 @@ private:
         m_stage.Press(VK_DOWN);
         expect(hasCaret ? Volume() == volume : Volume() < volume || volume == 0, "Down");
         m_stage.Press(VK_UP);
-        if (state == PLAYSTATE_PLAYING || state == PLAYSTATE_PAUSED) {
+        const bool isPaidFor = business::GetCommonInfo(L"PaymaskBrowserShow") != L"1";  // else the play takes no keys
+        if (isPaidFor && (state == PLAYSTATE_PLAYING || state == PLAYSTATE_PAUSED)) {
             m_stage.Press(VK_SPACE);
             m_stage.Type(L" ");
             expect((PlayState() != state) == !hasCaret, "Space");
@@ -215,6 +221,7 @@ private:
     std::string m_start, m_name;  // of the pressed element
     bool m_isPage = false;        // of the web
     bool m_isInBox = false;       // in which the danmu is written
+    bool m_hasText = false;       // the scene's own, or the first letters
 };
 
 class KeysTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {

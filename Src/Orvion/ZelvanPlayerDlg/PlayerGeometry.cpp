@@ -258,7 +258,10 @@ bool PlayerGeometry::HasScreenRoomForRightPanel() const {
 bool PlayerGeometry::SetBottomPanelHeight(LONG height, bool userSizes) {
     const LONG before = std::exchange(m_bottomPanelHeight, height);
     if (userSizes && m_stands) {
-        Follow(m_window.GetWindowRect());
+        const RECT window = m_window.GetWindowRect();
+        Follow(window);
+        RECT& bare = m_places[IsSmallPlayer()].bare;
+        bare.bottom = bare.top + Height(window) - GetPanels().cy;
         return true;
     }
     const LONG least = std::min<LONG>(Height(GetPlace()), ToPixels(kLeastFullSize).cy);

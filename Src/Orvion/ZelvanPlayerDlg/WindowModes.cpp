@@ -73,6 +73,8 @@ void WindowModes::EnterSmallMode() {
 }
 
 void WindowModes::LeaveSmallMode() {
+    if (!m_geometry.IsSmallSize() && !IsIn(WindowMode::Mini)) return;
+    if (IsIconic(m_player.GetHwnd())) m_player.ShowWindow(SW_SHOWNOACTIVATE);
     if (m_geometry.IsSmallSize())
         ExitTinyMode();
     else
@@ -86,6 +88,8 @@ void WindowModes::SetMiniMode(const std::optional<RECT>& rect, SIZE size, bool q
         if (!rect) return;
         const ModeChange change(m_player);
         BecomeNormalWindow();
+        m_geometry.SetMode(WindowMode::Normal);
+        m_geometry.DockRightPanel(false);
         m_geometry.SetPlace(*rect);
         return;
     }
