@@ -5,6 +5,7 @@
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Framework.h"
+#include "Client/YW/RichEdit.h"
 #include "Client/YW/Webkit.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/Desktop.h"
@@ -75,7 +76,7 @@ public:
         const RECT box =
             m_way.writes ? m_stage.RectOf(m_stage.IsAbsent(L"DanmuInput") ? L"stackpanelEdit" : L"DanmuInput") : RECT();
         m_isInBox = PtInRect(&box, point);
-        m_hasText = Input() && !m_stage.TextOf(Input()).empty();
+        m_hasText = Input() && m_stage.TextOf(Input()).find_first_not_of(kObjectCharacter) != std::wstring::npos;
         TakeSent();
         m_way.right ? m_stage.RightClick(point) : m_stage.Click(point);
         m_stage.Advance(300);
@@ -221,7 +222,7 @@ private:
     std::string m_start, m_name;  // of the pressed element
     bool m_isPage = false;        // of the web
     bool m_isInBox = false;       // in which the danmu is written
-    bool m_hasText = false;       // the scene's own, or the first letters
+    bool m_hasText = false;       // the scene's own, or the first letters; emoji alone are not sent
 };
 
 class KeysTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {
