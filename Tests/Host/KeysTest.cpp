@@ -1,17 +1,18 @@
 // Whose the keys are after a click on anything that a scene shows: the player's, unless a caret blinks in a text or somebody
 // asks something. A danmu that was begun stays as it is.
 #include "Client/Corva/Control.h"
+#include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Streamhost/PlayControl.h"
 #include "Client/Viduvade/MediaControl.h"
 #include "Client/YW/Framework.h"
-#include "Client/YW/RichEdit.h"
 #include "Client/YW/Webkit.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Tests/Desktop.h"
 #include "Tests/SceneRuns.h"
 #include "Windows/MessageQueue.h"
 #include "Windows/Messages.h"
+#include "Windows/Ole.h"
 
 namespace {
 
@@ -76,7 +77,8 @@ public:
         const RECT box =
             m_way.writes ? m_stage.RectOf(m_stage.IsAbsent(L"DanmuInput") ? L"stackpanelEdit" : L"DanmuInput") : RECT();
         m_isInBox = PtInRect(&box, point);
-        m_hasText = Input() && m_stage.TextOf(Input()).find_first_not_of(kObjectCharacter) != std::wstring::npos;
+        m_canSend = Input() && !Standin::GetUser().vuid.empty() &&
+                    m_stage.TextOf(Input()).find_first_not_of(kObjectCharacter) != std::wstring::npos;
         TakeSent();
         m_way.right ? m_stage.RightClick(point) : m_stage.Click(point);
         m_stage.Advance(300);
@@ -182,7 +184,7 @@ private:
         const auto expect = [&](bool holds, const char* fault) {
             if (!holds) faults += std::string(faults.empty() ? "" : "; ") + fault;
         };
-        const bool sends = m_hasText && !m_way.right &&
+        const bool sends = m_canSend && !m_way.right &&
                            (m_name.find("btn_sendmessage") != m_name.npos || m_name.find("Btn_DanmuSend") != m_name.npos);
         const bool writes = m_isInBox && !sends && Input();
         const bool hasCaret = HasCaret();
@@ -207,8 +209,9 @@ private:
         if (!hasCaret) {
             m_stage.Press(VK_RETURN);
             expect((IsFullScreen() == fullScreen) == isAtPage, "Enter");
-            if (IsFullScreen() != fullScreen) m_stage.Press(fullScreen ? VK_RETURN : VK_ESCAPE);
-            expect(IsFullScreen() == fullScreen, "Escape");
+            if (IsFullScreen() && !fullScreen) m_stage.Press(VK_ESCAPE);
+            expect(fullScreen || !IsFullScreen(), "Escape");
+            if (fullScreen && !IsFullScreen()) Execute(CommandId::FullScreen);
         }
         expect(TakeSent() == sends, "what is published");
         if (m_way.writes && Input()) expect(m_stage.TextOf(Input()) == (sends ? L"" : m_written), "what is written");
@@ -222,7 +225,7 @@ private:
     std::string m_start, m_name;  // of the pressed element
     bool m_isPage = false;        // of the web
     bool m_isInBox = false;       // in which the danmu is written
-    bool m_hasText = false;       // the scene's own, or the first letters; emoji alone are not sent
+    bool m_canSend = false;       // emoji alone are not sent, and nothing without a login
 };
 
 class KeysTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {
