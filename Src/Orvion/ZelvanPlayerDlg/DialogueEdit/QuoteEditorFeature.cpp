@@ -28,6 +28,7 @@ private:
             m_pausedForEditor = true;
             m_player.Execute(CommandId::PlayPause);
             m_player.Execute(CommandId::QuoteEditorOpened);
+            if (!m_player.GetHwnd()) return;  // the host has ended it when it heard of the pause
         }
         if (!m_editor) m_editor.emplace([this] { Resume(); });
         if (!m_editor->Open(DescribeVideo())) return Resume();
