@@ -41,7 +41,7 @@ public:
     void SetPlace(const RECT& bare);
     SIZE GetPanels() const;  // by which the window grows now
 
-    bool IsPanelDocked() const { return m_docked; }  // whenever it is a normal window
+    bool IsPanelDocked() const { return m_docked; }  // also while its mode shows none
     void DockRightPanel(bool dock);
     void UpdateRightPanelFrame(bool show);  // not in mini mode, in full screen and in a tiny player
     void ToggleRightPanelFrame();

@@ -17,7 +17,7 @@ public:
     // The place of a window that the host shows; with a size it comes in mini mode. The rectangle is in pixels.
     void PrepareToShow(std::optional<SIZE> miniSize, const std::optional<RECT>& miniRect);
     void PlaceFirst(bool withRightPanel);  // in its default size, or as the user had it last time
-    void HideForClose();                   // as a normal window, whatever it was
+    void HideForClose();                   // restored, and out of full screen and mini mode
     void RecordUserWndSize() const;
     void TakeRequest(const SSOParam& request);        // what a play request says about the window
     bool FitWindowToVideoScale(const CString& size);  // "1920_1080"; false: the window stays as it is
