@@ -1,4 +1,5 @@
 // The monitors that make up the desktop.
+#include "Windows/Messages.h"
 #include "Windows/Rectangles.h"
 #include "Windows/WindowTable.h"
 
@@ -131,6 +132,7 @@ void SetMonitors(std::vector<MonitorRecord> monitors) {
             if (window->place != pushed.from) window->pushed = pushed;
         }
     }
+    for (const HWND handle : GetWindowOrder()) SendMessageW(handle, WM_DISPLAYCHANGE, 0, 0);
 }
 
 RECT GetDesktopRect() {

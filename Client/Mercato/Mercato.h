@@ -44,7 +44,6 @@ CComPtr<IYWWnd> GetZelvanDlgIYWWnd();  // the same, when it carries its framewor
 inline SIZE GetZelvanDlgWndSizeMax() { return {GetAnswer(L"GetZelvanDlgWndSizeMax", 0), 0}; }  // layout units; only widths are known
 inline SIZE GetZelvanDlgWndSizeMid() { return {GetAnswer(L"GetZelvanDlgWndSizeMid", 0), 0}; }
 inline HWND GetZelvanMovieTheaterPlayerDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanMovieTheaterPlayerDlgHwnd", nullptr); }
-inline HWND GetZelvanHintBrowserDlgHwnd() { return GetAnswer<HWND>(L"GetZelvanHintBrowserDlgHwnd", nullptr); }
 inline HWND GetZelvanDaemonWnd() { return GetAnswer<HWND>(L"GetZelvanDaemonWnd", nullptr); }
 inline void SetZelvanTopWindow(HWND window) { SetAnswer(L"GetZelvanTopWindow", window); }
 inline HWND GetZelvanTopWindow() { return GetAnswer<HWND>(L"GetZelvanTopWindow", nullptr); }

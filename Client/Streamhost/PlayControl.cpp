@@ -42,7 +42,6 @@ public:
         return S_OK;
     }
     HRESULT GetHwnd(HWND* window) override { return GiveValue(m_view.GetHwnd(), window); }
-    HRESULT GetInputHwnd(HWND* window) override { return GetHwnd(window); }
     HRESULT ShowPlayerWindow(LONG showCommand) override {
         m_view.Show(showCommand != SW_HIDE);
         return S_OK;

@@ -55,7 +55,6 @@ struct IPlayerCtrl : virtual IUnknown {
     virtual HRESULT CreateInFrame(IYWFrame* frame) = 0;  // draws into the frame, without a window
     virtual HRESULT DestroyPlayerWindow() = 0;           // harmless the second time
     virtual HRESULT GetHwnd(HWND* window) = 0;
-    virtual HRESULT GetInputHwnd(HWND* window) = 0;  // takes the keyboard
     virtual HRESULT ShowPlayerWindow(LONG showCommand) = 0;
 
     virtual HRESULT Play(const wchar_t* launchText) = 0;

@@ -125,8 +125,7 @@ protected:
     virtual bool PaintsOpaquely(SIZE pixels) const;
     // Whether it is a target of the mouse without cursor, tooltip and listeners. Presses then end at it.
     virtual bool HasOwnInput() const;
-    // Typed characters and released keys while it has the focus (WM_CHAR, WM_KEYUP), and the focus itself
-    // (WM_SETFOCUS, WM_KILLFOCUS).
+    // Typed characters while it has the focus (WM_CHAR), and the focus itself (WM_SETFOCUS, WM_KILLFOCUS).
     virtual void HandleKeyboard(UINT message, WPARAM key);
     virtual std::wstring GetTooltip() const;
 

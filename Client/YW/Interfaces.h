@@ -75,7 +75,6 @@ enum YWEvent : LONG {
     YWE_TOGGLE = 290,  // "nFace": the new face, 1 checked
     YWE_EDITCHANGED = 448,
     YWE_EDITKEYDOWN = 452,  // "key"
-    YWE_EDITKEYUP = 453,
     YWE_RADIOSELECTED = 640,
     YWE_EDITPOINTER = 672,  // "dwNotify" 0x200: the pointer has left the box
     YWE_LINKCLICKED = 705,  // "strLabel"

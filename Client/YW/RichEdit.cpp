@@ -419,7 +419,6 @@ void RichEditElement::HandleKeyboard(UINT message, WPARAM key) {
             m_timers.Erase(kBlinkTimer);
             ShowCaret();
             break;
-        case WM_KEYUP: RaiseEvent(YWE_EDITKEYUP, {{L"key", static_cast<int>(key)}}); break;
         case WM_CHAR: Insert(std::wstring(1, static_cast<wchar_t>(key)), true); break;
     }
 }

@@ -321,6 +321,7 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
             return 0;
         }
         case WM_MOVE:
+        case WM_DISPLAYCHANGE:  // it stands elsewhere on the screen, too
             m_moved = true;
             FinishLayout();
             return 0;
@@ -343,7 +344,6 @@ LRESULT WindowElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) 
         case WM_KILLFOCUS:
             if (const CComPtr<Element> focused = m_focused) focused->HandleKeyboard(message, wParam);
             return 0;
-        case WM_KEYUP:
         case WM_CHAR:
             if (const CComPtr<Element> focused = KeyTarget(); focused != this) focused->HandleKeyboard(message, wParam);
             return 0;

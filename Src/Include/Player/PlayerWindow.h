@@ -63,7 +63,7 @@ public:
     virtual void SetPlayerHidden(bool hidden) = 0;
 
     // Panels.
-    virtual void ShowRightPanel(bool show) = 0;      // docks it, unless the mode has no room for that
+    virtual void ShowRightPanel() = 0;               // docks it, unless the mode has no room for that
     virtual void ToggleRightPanel(bool byUser) = 0;  // the docked panel, or its popup in mini mode and full screen
     // Of "BottomPanelWrapper". The window grows and shrinks with it where it can; false: the screen has no room, nothing changes.
     virtual bool SetBottomPanelHeight(LONG height) = 0;

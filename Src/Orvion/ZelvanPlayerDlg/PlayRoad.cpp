@@ -145,7 +145,7 @@ void PlayRoad::Play(const PlayRequest& request, const CString& launchText) {
         if (playCtrl) playCtrl->SetSingleLoop(FALSE);
     }
     const bool opensAnother = m_program.changed && !m_player.GetView().IsMini();
-    if ((opensAnother && !m_player.GetView().highQuality) || m_reopenedAfterClose) m_player.ShowRightPanel(true);
+    if ((opensAnother && !m_player.GetView().highQuality) || m_reopenedAfterClose) m_player.ShowRightPanel();
     if (opensAnother && !std::exchange(m_firstSpeedSent, true)) m_player.Execute(CommandId::Speed100);
     if (m_ended) return;
 

@@ -29,6 +29,11 @@ bool IsInSight(const RECT& window, const RECT& work) {
     return Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
 }
 
+// Beside the episodes; a video that is lower stays so.
+LONG GetLeastHeight(const RECT& video) {
+    return std::min<LONG>(Height(video), PlayerGeometry::ToPixels(PlayerGeometry::kLeastFullSize).cy);
+}
+
 // To the right and down. At the screen's edge it grows to the left, and upwards before the video gets too low.
 RECT AddPanels(RECT window, SIZE panels) {
     const RECT work = base::GetWorkingAreaFromRect(window);
@@ -37,7 +42,7 @@ RECT AddPanels(RECT window, SIZE panels) {
         OffsetRect(&window, std::min<LONG>(work.right - window.right, 0), 0);
     }
     if (panels.cy > 0) {
-        const LONG least = std::min<LONG>(Height(window), PlayerGeometry::ToPixels(PlayerGeometry::kLeastFullSize).cy);
+        const LONG least = GetLeastHeight(window);
         window.bottom = std::min<LONG>(window.bottom + panels.cy, work.bottom - GetSystemMetrics(SM_CYFRAME));
         window.top = std::min(window.top, std::max(work.top, window.bottom - panels.cy - least));
     }
@@ -108,6 +113,11 @@ void PlayerGeometry::Relayout() {
         else if (m_window.GetWindowRect() != *m_stands)
             Follow(m_window.GetWindowRect());
     }
+    if (m_mode == WindowMode::Tiny && !m_sizing && !IsTinyVideo(GetPlace())) {  // the user has made it a normal window
+        m_places[0] = m_places[1];
+        m_docked = false;
+        SetMode(WindowMode::Normal);
+    }
     const bool moves = hasPlace && !m_stands;
     if (moves) {
         m_window.BeginUpdate();
@@ -127,7 +137,7 @@ void PlayerGeometry::Relayout() {
 // A video that gives way to its docked panel makes no tiny player, which would have none.
 SizeClass PlayerGeometry::FindSizeClass() const {
     const SIZE video = m_video.GetSize();
-    if (IsSmall(video) && m_rightPanel.IsHidden()) return SizeClass::Small;
+    if (IsTinyVideo(video) && m_rightPanel.IsHidden()) return SizeClass::Small;
     if (video.cx < kLeastMedium) return SizeClass::Narrow;
     if (video.cx < kLeastWide) return SizeClass::Medium;
     return m_mode == WindowMode::FullScreen ? SizeClass::FullScreen : SizeClass::Wide;
@@ -140,6 +150,7 @@ void PlayerGeometry::Describe(PlayerView& view) const {
                                                                    : WindowMode::Normal;
     view.sizeClass = m_sizeClass;
     view.maximized = IsMaximized();
+    view.sizing = m_sizing;
     view.panelDocked = !m_rightPanel.IsHidden();
     view.window = m_window.GetWindowRect();
     view.video = view.cover = m_video.GetScreenRect();
@@ -159,7 +170,7 @@ void PlayerGeometry::SetPlace(const RECT& bare) {
     const auto [left, right] = BringNear(bare.left, bare.right);
     const auto [top, bottom] = BringNear(bare.top, bare.bottom);
     const RECT place = KeepWithinReach({left, top, right, bottom});
-    m_places[IsSmallPlayer()] = {.bare = place, .window = place, .panels = {}};
+    m_places[IsInSmallMode()] = {.bare = place, .window = place, .panels = {}};
     m_stands.reset();
 }
 
@@ -168,7 +179,7 @@ SIZE PlayerGeometry::GetPanels() const {
 }
 
 RECT PlayerGeometry::FindPlace() const {
-    const Place& place = m_places[IsSmallPlayer()];
+    const Place& place = m_places[IsInSmallMode()];
     const SIZE panels = GetPanels();
     return KeepWithinReach(place.panels == panels ? place.window : AddPanels(place.bare, panels));
 }
@@ -191,7 +202,7 @@ RECT PlayerGeometry::KeepWithinReach(const RECT& window) const {
 // Whoever has moved or sized the window has given it a new place.
 void PlayerGeometry::Follow(const RECT& window) {
     const RECT was = *m_stands;
-    Place& place = m_places[IsSmallPlayer()];
+    Place& place = m_places[IsInSmallMode()];
     const SIZE panels = GetPanels();
     // What a panel has pushed or squeezed is itself again without it, unless just that was moved or sized.
     const auto follow = [&](LONG RECT::* from, LONG RECT::* to, LONG panel) {
@@ -209,18 +220,13 @@ void PlayerGeometry::Follow(const RECT& window) {
     if (IsMaximized()) m_stands.reset();  // to be put on the work area
     if (!m_highQuality) return;
 
-    const SIZE video = ToUnits(place.bare);
-    if (m_mode == WindowMode::Tiny && !IsSmall(video)) {  // it has been sized into a normal window
-        m_places[0] = place;
-        m_docked = false;
-        SetMode(WindowMode::Normal);
-    } else if (m_mode == WindowMode::Normal && IsSmall(video) && m_docked) {  // and a tiny one has no right panel
+    if (m_mode == WindowMode::Normal && m_docked && IsTinyVideo(place.bare)) {  // which has no right panel
         place.window = {place.bare.left, window.top, place.bare.right, window.bottom};
         place.panels.cx = 0;
         DockRightPanel(false);
     }
     // Without its episodes a video that is not too narrow has its least full height.
-    if (panels.cy > 0 && video.cx >= kLeastFullSize.cx)
+    if (panels.cy > 0 && ToUnits(place.bare).cx >= kLeastFullSize.cx)
         place.bare.bottom = std::max(place.bare.bottom, place.bare.top + ToPixels(kLeastFullSize).cy);
 }
 
@@ -235,8 +241,8 @@ void PlayerGeometry::DockRightPanel(bool dock) {
     m_stands.reset();
 }
 
-void PlayerGeometry::UpdateRightPanelFrame(bool show) {
-    if (HasRightPanel() && !IsSmallSize()) DockRightPanel(show && (m_docked || HasScreenRoomForRightPanel()));
+void PlayerGeometry::UpdateRightPanelFrame() {
+    if (HasRightPanel() && !IsSmallSize()) DockRightPanel(m_docked || HasScreenRoomForRightPanel());
 }
 
 void PlayerGeometry::ToggleRightPanelFrame() {
@@ -255,17 +261,16 @@ bool PlayerGeometry::HasScreenRoomForRightPanel() const {
 }
 
 // While the user sizes the window, the video gives way.
-bool PlayerGeometry::SetBottomPanelHeight(LONG height, bool userSizes) {
+bool PlayerGeometry::SetBottomPanelHeight(LONG height) {
     const LONG before = std::exchange(m_bottomPanelHeight, height);
-    if (userSizes && m_stands) {
+    if (m_sizing && m_stands) {
         const RECT window = m_window.GetWindowRect();
         Follow(window);
-        RECT& bare = m_places[IsSmallPlayer()].bare;
+        RECT& bare = m_places[IsInSmallMode()].bare;
         bare.bottom = bare.top + Height(window) - GetPanels().cy;
         return true;
     }
-    const LONG least = std::min<LONG>(Height(GetPlace()), ToPixels(kLeastFullSize).cy);
-    const bool hasRoom = height <= before || Height(FindPlace()) - GetPanels().cy >= least;
+    const bool hasRoom = height <= before || Height(FindPlace()) - GetPanels().cy >= GetLeastHeight(GetPlace());
     if (!hasRoom) m_bottomPanelHeight = before;
     if (m_bottomPanelHeight != before) m_stands.reset();
     return hasRoom;

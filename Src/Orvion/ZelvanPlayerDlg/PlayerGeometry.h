@@ -16,10 +16,11 @@ public:
     static constexpr SIZE kLeastFullSize{590, 328};  // a smaller video makes the high-quality player tiny
     static constexpr SIZE kHighQualityMinSize{480, 270};
     static constexpr LONG kWidePanel = 350;  // the right panel of the high-quality player
-    static bool IsSmall(SIZE video) { return video.cx < kLeastFullSize.cx || video.cy < kLeastFullSize.cy; }
 
     static SIZE ToPixels(SIZE units);  // rounded up, so that none gets lost on the way back
     static SIZE ToUnits(const RECT& pixels);
+    static bool IsTinyVideo(SIZE units) { return units.cx < kLeastFullSize.cx || units.cy < kLeastFullSize.cy; }
+    static bool IsTinyVideo(const RECT& pixels) { return IsTinyVideo(ToUnits(pixels)); }
 
     explicit PlayerGeometry(CQJYWWindow& window) : m_window(window) {}
     void Bind(bool highQuality);
@@ -31,23 +32,24 @@ public:
     void SetMode(WindowMode mode);
     WindowMode GetMode() const { return m_mode; }
 
-    void Relayout();  // after every change of the window
+    void SetSizing(bool sizing) { m_sizing = sizing; }  // by the user, who drags its border or the title
+    void Relayout();                                    // after every change of the window
     void Describe(PlayerView& view) const;
     bool IsVideoArea(IYWElement* element) const { return element == static_cast<IYWElement*>(m_video.Get()); }
     bool IsOverPanel(POINT pixel) const;
 
     // Of the normal window or of the small player, whichever it is, without panels. The small one has none at first.
-    const RECT& GetPlace() const { return m_places[IsSmallPlayer()].bare; }
+    const RECT& GetPlace() const { return m_places[IsInSmallMode()].bare; }
     void SetPlace(const RECT& bare);
     SIZE GetPanels() const;  // by which the window grows now
 
     bool IsPanelDocked() const { return m_docked; }  // also while its mode shows none
     void DockRightPanel(bool dock);
-    void UpdateRightPanelFrame(bool show);  // not in mini mode, in full screen and in a tiny player
+    void UpdateRightPanelFrame();  // docks it, but not in mini mode, in full screen and in a tiny player
     void ToggleRightPanelFrame();
     LONG GetRightPanelWidth() const;
     bool HasScreenRoomForRightPanel() const;
-    bool SetBottomPanelHeight(LONG height, bool userSizes);  // false: no room
+    bool SetBottomPanelHeight(LONG height);  // false: no room
 
     void HandOverWindow() const;  // tells the client's window coordinator
 
@@ -58,7 +60,7 @@ private:
         SIZE panels;
     };
 
-    bool IsSmallPlayer() const { return m_mode == WindowMode::Mini || m_mode == WindowMode::Tiny; }
+    bool IsInSmallMode() const { return m_mode == WindowMode::Mini || m_mode == WindowMode::Tiny; }
     bool HasRightPanel() const;
     RECT FindPlace() const;
     RECT KeepWithinReach(const RECT& window) const;
@@ -67,7 +69,7 @@ private:
 
     CQJYWWindow& m_window;
     CQJYWFrame m_wrapper, m_topBar, m_bottomBar, m_rightPanel, m_bottomPanel, m_video;
-    bool m_highQuality = false;
+    bool m_highQuality = false, m_sizing = false;
     WindowMode m_mode = WindowMode::Normal;
     SizeClass m_sizeClass = SizeClass::None;
     bool m_docked = false;

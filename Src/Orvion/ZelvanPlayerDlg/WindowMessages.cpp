@@ -71,7 +71,7 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
             break;
         case YWM_SIZINGSTARTED:
         case YWM_SIZINGENDED:
-            m_sizing = message.id == YWM_SIZINGSTARTED;
+            m_geometry->SetSizing(message.id == YWM_SIZINGSTARTED);
             PublishView();
             break;
         case YWM_USERSIZED: m_modes->RecordUserWndSize(); break;

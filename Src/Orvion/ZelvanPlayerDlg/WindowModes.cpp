@@ -142,8 +142,7 @@ void WindowModes::ExitTinyMode() {
     m_geometry.HandOverWindow();
     const RECT normal = m_geometry.GetPlace();
     // The user has dragged it small.
-    if (PlayerGeometry::IsSmall(PlayerGeometry::ToUnits(normal)))
-        PlaceAround(normal, GetDefaultVideo(/*asRecorded=*/false), true);
+    if (PlayerGeometry::IsTinyVideo(normal)) PlaceAround(normal, GetDefaultVideo(/*asRecorded=*/false), true);
     RecordUserWndSize();
 }
 
@@ -225,7 +224,10 @@ void WindowModes::BeforeRestore() {
     if (m_geometry.IsHighQuality() && IsZoomed(window) && m_geometry.IsPanelDocked() != m_panelBeforeMaximize)
         m_player.ToggleRightPanel(/*byUser=*/false);
     // A window that merely has the work area's size counts as maximised, but there is no smaller place for it.
-    if (m_geometry.IsMaximized() && !IsZoomed(window) && !IsIconic(window))
+    if (!m_geometry.IsMaximized() || IsZoomed(window) || IsIconic(window)) return;
+    if (IsIn(WindowMode::Mini))
+        ExitMiniMode(false);
+    else
         PlaceAround(base::GetWindowWorkArea(window), GetDefaultVideo(/*asRecorded=*/false), m_geometry.IsPanelDocked());
 }
 

@@ -71,7 +71,7 @@ SIZE WindowModes::GetDefaultVideo(bool asRecorded) const {
     if (asRecorded && m_geometry.IsHighQuality() && CanRecordUserWndSize() && recorded.cx > 0 && recorded.cy > 0) size = recorded;
     size = {std::min(size.cx, Width(work)), std::min(size.cy, Height(work))};
     const SIZE beside{size.cx - PlayerGeometry::kWidePanel, size.cy};
-    const bool holdsPanel = m_geometry.IsHighQuality() && hasPanelRoom && !PlayerGeometry::IsSmall(beside);
+    const bool holdsPanel = m_geometry.IsHighQuality() && hasPanelRoom && !PlayerGeometry::IsTinyVideo(beside);
     return PlayerGeometry::ToPixels(holdsPanel ? beside : size);
 }
 
@@ -79,7 +79,7 @@ SIZE WindowModes::GetDefaultVideo(bool asRecorded) const {
 void WindowModes::PlaceAround(const RECT& area, SIZE video, bool withRightPanel) {
     m_geometry.SetMode(WindowMode::Normal);
     m_geometry.DockRightPanel(withRightPanel && m_geometry.HasScreenRoomForRightPanel() &&
-                              !PlayerGeometry::IsSmall(PlayerGeometry::ToUnits(RectAt({}, video))));
+                              !PlayerGeometry::IsTinyVideo(RectAt({}, video)));
     const SIZE panels = m_geometry.GetPanels();
     const RECT window =
         MoveInto(base::ResizeRect(area, {video.cx + panels.cx, video.cy + panels.cy}), base::GetWorkingAreaFromRect(area));

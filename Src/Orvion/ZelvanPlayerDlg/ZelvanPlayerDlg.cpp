@@ -34,7 +34,6 @@ void CZelvanPlayerDlg::PublishView() {
         const bool minimized = m_minimizing || IsIconic(m_hWnd);
         PlayerView view{.onScreen = IsWindowVisible() && !minimized,
                         .minimized = IsWindowVisible() && minimized,
-                        .sizing = m_sizing,
                         .covers = m_covers,
                         .barOverVideo = m_barOverVideo,
                         .panelPopupWidth = m_panelPopupWidth};
@@ -79,9 +78,9 @@ void CZelvanPlayerDlg::SetPanelPopupWidth(LONG pixels) {
     if (std::exchange(m_panelPopupWidth, pixels) != pixels) PublishView();
 }
 
-void CZelvanPlayerDlg::ShowRightPanel(bool show) {
+void CZelvanPlayerDlg::ShowRightPanel() {
     const ViewChange change(*this);
-    m_geometry->UpdateRightPanelFrame(show);
+    m_geometry->UpdateRightPanelFrame();
 }
 
 void CZelvanPlayerDlg::ToggleRightPanel(bool byUser) {
@@ -93,7 +92,7 @@ void CZelvanPlayerDlg::ToggleRightPanel(bool byUser) {
 bool CZelvanPlayerDlg::SetBottomPanelHeight(LONG height) {
     if (!m_pWnd) return true;
     const ViewChange change(*this);
-    return m_geometry->SetBottomPanelHeight(height, m_sizing);
+    return m_geometry->SetBottomPanelHeight(height);
 }
 
 void CZelvanPlayerDlg::OpenSSO(const CString& text) {

@@ -75,7 +75,7 @@ public:
     void SetShopMode(bool on) override;
     void ToggleTopMost() override;
     void SetPlayerHidden(bool hidden) override;
-    void ShowRightPanel(bool show) override;
+    void ShowRightPanel() override;
     void ToggleRightPanel(bool byUser) override;
     bool SetBottomPanelHeight(LONG height) override;
     void SetClosedByButton(bool byButton) override { m_closedByButton = byButton; }
@@ -146,7 +146,7 @@ private:
 
     bool m_miniModeOnShow = false;
     std::optional<RECT> m_miniRect;  // pixels
-    bool m_sizing = false, m_minimizing = false, m_shownAfterClose = false;
+    bool m_minimizing = false, m_shownAfterClose = false;
     bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
     POINT m_lastMouse;
     CQJYWElement<IYWElement> m_writer;  // a text, or a web page that was clicked

@@ -208,7 +208,7 @@ private:
         const bool isDue = std::exchange(m_closedSinceLastPage, false) || (!m_openedByItself && m_player.GetMediaCtrl());
         if (!isDue || m_player.GetView().IsMini()) return;
         m_openedByItself = true;
-        m_player.ShowRightPanel(true);
+        m_player.ShowRightPanel();
     }
 
     // The play.

@@ -95,7 +95,7 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ASlowDragAtTheTitleLosesNoPixel) {
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, FitEverySizeClass) {
     Play(L"zelvan://sso/vid=a0012&start=300");
     EXPECT_NEAR(CenterOf(L"Thumb").x, OnSlider(30).x, 2);
-    FindPlayerWindow()->ShowRightPanel(false);
+    FindPlayerWindow()->ToggleRightPanel(false);
     for (const LONG width : {1110, 849, 590, 480}) {
         Resize(width);
         MoveOverVideo();
@@ -175,9 +175,9 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, TheWindowButtonsShowOnce) {
     MoveOverVideo();
     EXPECT_TRUE(IsShown(L"RightPanelBrowserFrameControlbarClose") && IsShown(L"Btn_Topmost"));
     EXPECT_FALSE(IsShown(L"Btn_Close") || IsShown(L"Btn_Max") || IsShown(L"Btn_Min"));
-    FindPlayerWindow()->ShowRightPanel(false);
+    FindPlayerWindow()->ToggleRightPanel(false);
     EXPECT_TRUE(isOnBarAlone());
-    FindPlayerWindow()->ShowRightPanel(true);
+    FindPlayerWindow()->ShowRightPanel();
     Play(kFirstEpisode);
     EXPECT_TRUE(isOnBarAlone());
     NotifyHub(L"RefreshRightPanelCommentTabTopId");

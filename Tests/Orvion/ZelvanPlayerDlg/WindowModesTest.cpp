@@ -245,6 +245,15 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, OneThatWasSizedToTheWorkAreaCanBeRestored)
     EXPECT_EQ(PlayerSize(), size);
 }
 
+TEST_F(WindowModesTest, AMiniWindowThatFillsTheScreenIsRestoredToTheNormalOne) {
+    Resize(900, 500);
+    const RECT place = PlayerRect();
+    Play(L"zelvan://sso/miniModeRect=0;0;8000;8000");
+    Execute(CommandId::Restore);
+    EXPECT_EQ(View().mode, WindowMode::Normal);
+    EXPECT_EQ(PlayerRect(), place);
+}
+
 TEST_F(WindowModesTest, MinimisingPausesAllButALive) {
     Standin::SetAnswer(L"Player/enablePauseWhenMinimize", 1);
     Execute(CommandId::Minimize);
@@ -383,6 +392,21 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
     EXPECT_EQ(PlayerSize(), size);
     EXPECT_TRUE(View().panelDocked);
 
+    Resize(1300, 600);
+    Execute(CommandId::EnterMiniMode);
+    const POINT corner{PlayerRect().right - 2, PlayerRect().bottom - 2};
+    Hover(corner);
+    Standin::SendMouse(WM_LBUTTONDOWN, corner);
+    Hover(POINT{corner.x + 400, corner.y + 300});
+    EXPECT_EQ(View().mode, WindowMode::Normal);
+    Hover(POINT{corner.x + 10, corner.y + 10});
+    Standin::SendMouse(WM_LBUTTONUP, {corner.x + 10, corner.y + 10});
+    EXPECT_EQ(PlayerSize(), (SIZE{490, 280}));
+    Execute(CommandId::LeaveMiniMode);
+    EXPECT_EQ(PlayerSize(), (SIZE{1300, 600})) << "though it was large during the drag";
+    EXPECT_TRUE(View().panelDocked);
+    Resize(size.cx, size.cy);
+
     const RECT screen = base::GetWindowWorkArea(PlayerWindow());
     for (const POINT corner : {POINT{0, 0}, {screen.right - 480, screen.bottom - 270}}) {
         Execute(CommandId::EnterMiniMode);
@@ -458,8 +482,6 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) 
         changeOver();
         EXPECT_EQ(PlayerRect(), small);
         setScreen(large);
-        EXPECT_NE(PlayerRect(), large);
-        changeOver();
         EXPECT_EQ(PlayerRect(), place);
         EXPECT_TRUE(View().panelDocked);
     }

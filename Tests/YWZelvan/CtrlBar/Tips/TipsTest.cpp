@@ -192,7 +192,7 @@ TEST_IN_BOTH_PLAYERS(TipsTest, KeepsItsPlaceAboveTheBarAndLeavesTheFocus) {
 }
 
 TEST_IN_BOTH_PLAYERS(TipsTest, TheOtherPlacesLeaveTheRightPanelFree) {
-    FindPlayerWindow()->ShowRightPanel(true);
+    FindPlayerWindow()->ShowRightPanel();
     const RECT video = View().video, window = PlayerRect();
     ASSERT_LT(video.right, window.right);
     Tip(15, L"right");
