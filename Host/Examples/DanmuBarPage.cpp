@@ -62,6 +62,13 @@ void DanmuBarPage::OpenPopups() {
     OpenPopup(kSettings, nullptr);
     OpenPopup(kEmoji, [this] { return Offer(m_emojiOffer, &DanmuBarPage::InsertEmoji); });
     OpenPopup(kStyle, [this] { return Offer(m_styleOffer, &DanmuBarPage::SetStyle); });
+    // While nothing is being written, the player takes the press for one elsewhere and closes the popup.
+    for (const Popup* popup : {&kEmoji, &kStyle}) {
+        OnClick(popup->button, [this, popup] {
+            OpenAt(popup->button, popup->show);
+            Find(kEdit)->SetFocus();
+        });
+    }
     Observe(kSpeedText, [this](const CString& text) { SetText(L"Btn_Speed", text); });
 }
 
@@ -144,7 +151,6 @@ void DanmuBarPage::OpenInput() {
         if (key.arg[0] == VK_RETURN) Send();
     });
     OnClick(L"Btn_DanmuSend", [this] { Send(); });
-    for (const wchar_t* button : {L"Btn_DanmuStyle", L"Btn_DanmuEmoji"}) OnClick(button, [this] { Find(kEdit)->SetFocus(); });
     SetStyle(m_style);
 }
 

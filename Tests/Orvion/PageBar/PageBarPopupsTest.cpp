@@ -255,6 +255,22 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::StartsWith(L"a0012|mountains|a b[微笑]||red|5|")));
 }
 
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AClickOnAButtonLeavesItsPopupOpenAndBeginsADanmu) {
+    Start();
+    for (const auto& [button, popup] :
+         {std::pair{L"Btn_DanmuStyle", L"DanmuEffectWindow"}, {L"Btn_DanmuEmoji", L"DanmuEmojiWindow"}}) {
+        Rest(button);
+        Click(button);
+        Advance(600);
+        EXPECT_TRUE(IsShown(popup));
+        Type(L"a");
+        Press(VK_RETURN);
+        EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::HasSubstr(L"|a|")));
+        MoveOverVideo();
+        Advance(600);
+    }
+}
+
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ATextInAHiddenInputHoldsNoBar) {
     Start();
     Click(L"DanmuEdit");
