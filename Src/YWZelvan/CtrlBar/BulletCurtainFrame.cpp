@@ -181,7 +181,7 @@ void CBulletCurtainFrame::UpdateLook() {
 void CBulletCurtainFrame::ShowTip(const wchar_t* text) {
     const auto show = [this](bool shown) {
         m_tip.SetHidden(!shown);
-        m_editArea.SetHidden(shown);
+        m_editArea.SetOpacity(shown ? 0 : 255);                                  // the keys stay with it
         for (CQJYWButton* button : {&m_emoji.button, &m_style.button, &m_send})  // none stays half covered
             button->SetOpacity(shown && button->GetScreenRect().left < m_tip.GetScreenRect().right ? 0 : 255);
     };

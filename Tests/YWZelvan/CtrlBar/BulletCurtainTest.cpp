@@ -172,10 +172,10 @@ TEST_F(BulletCurtainTest, BlanksAndEmojiAloneAreNotSent) {
     Click(L"emoji_list_0");
     Click(L"btn_sendmessage");
     EXPECT_EQ(TextOf(L"emoji_tip"), L"不能单纯发表情弹幕哦~");
-    EXPECT_FALSE(IsShown(kEdit));
+    Type(L"你");  // the writer need not wait for the tip to go
     Advance(1400);
     EXPECT_FALSE(IsShown(L"emoji_tip"));
-    EXPECT_THAT(Send(L"好"), StartsWith(L"向导 : [微笑]好|"));
+    EXPECT_THAT(Send(L"好"), StartsWith(L"向导 : [微笑]你好|"));
     EXPECT_THAT(TakeReports(), Contains(L"发送内容中带有表情"));
 }
 
