@@ -23,6 +23,14 @@ protected:
     }
     const wchar_t* Input() { return business::UseHighQualityPlayer() ? L"DanmuEdit" : L"edtBulletCurtain"; }
     bool IsFullScreen() { return PlayerRect() == MonitorRect(); }
+    void OpenWindowOverPlayer() {
+        m_over = Show({.kind = Kind::Window, .name = L"Client", .size = {300, 200}}, CenterOf(L"PlayerContainer"));
+        HWND handle{};
+        m_over->GetHwnd(&handle);
+        SetWindowLongW(handle, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(PlayerWindow()));
+    }
+
+    CComPtr<IYWWnd> m_over;  // of another library
 };
 
 TEST_IN_BOTH_PLAYERS(KeyboardTest, AClickElsewhereHandsTheKeysToThePlayer) {
@@ -160,16 +168,38 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, EscapeClosesThePopupOfTheDanmuFirst) {
 }
 
 TEST_IN_BOTH_PLAYERS(KeyboardTest, AWindowThatTheClientOpensOverThePlayerKeepsItsKeys) {
-    Play(kFirstEpisode);
-    const CComPtr<IYWWnd> window = Show({.kind = Kind::Window, .name = L"Client", .size = {300, 200}});
-    HWND handle{};
-    window->GetHwnd(&handle);
-    SetWindowLongW(handle, GWL_HWNDPARENT, reinterpret_cast<LONG_PTR>(PlayerWindow()));
+    const bool isPage = business::UseHighQualityPlayer();
+    const wchar_t* const emoji = isPage ? L"emoji-0" : L"emoji_list_0";
+    StartWriting(L"a");
+    Click(isPage ? L"Btn_DanmuEmoji" : L"btn_emoji");
+    Advance(600);
+    Hover(emoji);
+    OpenWindowOverPlayer();
+    Press(VK_ESCAPE);
+    EXPECT_TRUE(IsShown(emoji));
     Press(VK_SPACE);
     EXPECT_TRUE(IsPlaying());
-    DestroyWindow(handle);
-    Press(VK_SPACE);
-    EXPECT_FALSE(IsPlaying());
+    m_over->Destroy();
+    Advance(100);
+    Type(L"b");
+    EXPECT_EQ(TextOf(Input()), L"ab");
+    OpenWindowOverPlayer();
+    Click(emoji);
+    Type(L"c");
+    EXPECT_EQ(TextOf(Input()).back(), L'c') << "the player has been pressed";
+}
+
+TEST_IN_BOTH_PLAYERS(KeyboardTest, APressOnTheLivePlugInEndsADanmu) {
+    StartWriting(L"half a");
+    Standin::SetAnswer(L"GetActiveFlag", true);
+    OpenWindowOverPlayer();
+    Click(POINT{RectOf(L"Client").left + 150, RectOf(L"Client").top + 100});
+    for (const bool fullScreen : {true, false}) {
+        Press(VK_RETURN);
+        Advance(1000);
+        EXPECT_EQ(IsFullScreen(), fullScreen);
+    }
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), IsEmpty());
 }
 
 TEST_IN_BOTH_PLAYERS(KeyboardTest, AnInputWithTheKeysStaysAlsoBeforeTheFirstLetter) {

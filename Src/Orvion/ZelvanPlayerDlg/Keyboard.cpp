@@ -10,6 +10,17 @@
 #include "Src/InternalInclude/Helpers/Tasks.h"
 #include "Src/Orvion/ZelvanPlayerDlg/ZelvanPlayerDlg.h"
 
+namespace {
+
+// The live plug-in's own window then counts as the player's.
+bool IsPluginActive() {
+    BOOL active = FALSE;
+    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetActiveFlag(&active);
+    return active;
+}
+
+}  // namespace
+
 bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     const CComPtr<ICtrl> media = GetMediaCtrl();
     if (!media || !IsWindowEnabled(m_hWnd)) return false;
@@ -21,11 +32,9 @@ bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     else
         FollowWriter();
     if (message == WM_LBUTTONUP) FollowWriterSoon();  // the click may open a text
-    if (message == WM_KEYDOWN && wParam == VK_ESCAPE && Find<IBarPopups>()->CloseInputPopup()) return true;
 
-    BOOL pluginActive = FALSE;
-    if (ILiveMedia* liveMedia = GetSharedSibling<ILiveMedia>()) liveMedia->GetActiveFlag(&pluginActive);
-    if (GetFocus() && !Owns(GetFocus()) && !pluginActive) return false;
+    if (GetFocus() && !Owns(GetFocus()) && !IsPluginActive()) return false;
+    if (message == WM_KEYDOWN && wParam == VK_ESCAPE && Find<IBarPopups>()->CloseInputPopup()) return true;
     const CComPtr<IYWElement> focused = GetFocusedElement();
     if (wParam != VK_ESCAPE && QueryFor<IYWEdit>(focused)) return false;
     if (wParam == VK_RETURN && QueryFor<IYWWebkit>(focused)) return false;
@@ -37,7 +46,8 @@ void CZelvanPlayerDlg::OnPress() {
     RememberWriter();
     const POINT point = GetCursorPoint();
     IBarPopups& popups = *Find<IBarPopups>();
-    if (!Owns(WindowFromPoint(point)) || IsInInput(point) || popups.HasInputPopup(/*underCursor=*/true)) return;
+    if (!Owns(WindowFromPoint(point)) && !IsPluginActive()) return;
+    if (IsInInput(point) || popups.HasInputPopup(/*underCursor=*/true)) return;
     EndWriting();
     popups.CloseInputPopup();
 }
