@@ -377,14 +377,15 @@ LRESULT PopupElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) {
     return result;
 }
 
-// A press on a popup leaves the keys with its owner, unless it is for typing.
+// A press on a popup leaves the keys with its owner, or another popup of that, unless it is for typing.
 bool PopupElement::LeavesActivation() {
-    const HWND owner = ::GetWindow(Handle(), GW_OWNER);
-    if (!owner || GetActiveWindow() == Handle() || !IsWindowVisible(owner) || !IsWindowEnabled(owner)) return false;
+    const HWND owner = ::GetWindow(Handle(), GW_OWNER), active = GetActiveWindow();
+    if (!owner || active == Handle() || !IsWindowVisible(owner) || !IsWindowEnabled(owner)) return false;
     POINT cursor;
     GetCursorPos(&cursor);
     if (QueryFor<IYWEdit>(MouseTarget(cursor))) return false;
-    SetActiveWindow(owner);
+    const bool isPopup = QueryFor<IYWPopupWnd>(Util::YW::WindowFromHandle(active)) != nullptr;
+    if (!isPopup || ::GetWindow(active, GW_OWNER) != owner) SetActiveWindow(owner);
     return true;
 }
 

@@ -202,6 +202,21 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, APressOnTheLivePlugInEndsADanmu) {
     EXPECT_THAT(TakeRecords(L"SendVodDanmu"), IsEmpty());
 }
 
+TEST_IN_HIGH_QUALITY(KeyboardTest, APressedPopupStaysBeforeTheBarWithTheDanmu) {
+    Play(kFirstEpisode);
+    Press(VK_RETURN);
+    Advance(1000);
+    ClickInput();
+    Hover(L"Btn_PlayConfig");
+    Advance(1000);
+    const wchar_t* const lowest = L"btnRecordUserPlayerWndSize";
+    for (const bool on : {true, false}) {
+        Click(lowest);
+        Advance(1000);
+        EXPECT_EQ(IsChecked(lowest), on);
+    }
+}
+
 TEST_IN_BOTH_PLAYERS(KeyboardTest, AnInputWithTheKeysStaysAlsoBeforeTheFirstLetter) {
     Play(kFirstEpisode);
     Press(VK_RETURN);
