@@ -325,7 +325,8 @@ Element* WindowElement::KeyTarget() {
 }
 
 HRESULT WindowElement::GetFocusedElement(IYWElement** element) {
-    return CComPtr<IYWElement>(m_focused && m_focused->IsShownInTree() ? m_focused : nullptr).CopyTo(element);
+    Element* const target = KeyTarget();
+    return CComPtr<IYWElement>(target == this ? nullptr : target).CopyTo(element);
 }
 
 void WindowElement::FocusElement(Element* element) {

@@ -1,4 +1,5 @@
 // To whom the keys go after what a person has done with the mouse, and what a held one does.
+#include "Client/Keyway/Control.h"
 #include "Client/Mercato/Mercato.h"
 #include "Host/Examples/World.h"
 #include "Src/Include/Dialogs/HintDlg.h"
@@ -215,6 +216,13 @@ TEST_IN_HIGH_QUALITY(KeyboardTest, APressedPopupStaysBeforeTheBarWithTheDanmu) {
         Advance(1000);
         EXPECT_EQ(IsChecked(lowest), on);
     }
+}
+
+TEST_IN_HIGH_QUALITY(KeyboardTest, AnInputThatClosesToAUserWhoHasLoggedOutLeavesTheKeysToThePlayer) {
+    StartWriting(L"a");
+    Standin::LogOut();
+    Press(VK_SPACE);
+    EXPECT_FALSE(IsPlaying());
 }
 
 TEST_IN_BOTH_PLAYERS(KeyboardTest, AnInputWithTheKeysStaysAlsoBeforeTheFirstLetter) {
