@@ -241,6 +241,17 @@ TEST_IN_BOTH_PLAYERS(KeyboardTest, AnInputWithTheKeysStaysAlsoBeforeTheFirstLett
     EXPECT_FALSE(IsShown(Input()));
 }
 
+TEST_IN_BOTH_PLAYERS(KeyboardTest, TheBarsGoWhenTheInputThatKeptThemHasGone) {
+    Play(kFirstEpisode);
+    Press(VK_RETURN);
+    Advance(1000);
+    ClickInput();
+    MoveOverVideo();
+    m_media->ExecuteCommand(CommandId::DanmuSwitch);
+    Advance(10'000);
+    EXPECT_FALSE(IsShown(L"btnVolume"));
+}
+
 TEST_IN_BOTH_PLAYERS(KeyboardTest, OnePressIsOneChangeHoweverLongItIsHeld) {
     const auto hold = [](int key) {
         for (int times = 0; times < 4; ++times) Standin::SendKey(WM_KEYDOWN, key);

@@ -48,8 +48,8 @@ public:
     virtual ICtrl* GetMediaCtrl() = 0;
     virtual IPlayerCtrl* GetPlayCtrl() const = 0;
     virtual void PlayVideo(const CString& launchText) = 0;
-    virtual bool IsWriting() const = 0;  // a danmu, or another text
-    virtual void EndWriting() = 0;       // it was sent: the keys are the play's again
+    virtual bool IsWriting(bool alsoHidden = false) const = 0;  // a danmu, or another text
+    virtual void EndWriting() = 0;                              // it was sent: the keys are the play's again
     void Execute(CommandId command);
     LONG GetPlayState() const;  // a PlayStateCode, as the play control says it
     HWND GetPlayCtrlHwnd() const;

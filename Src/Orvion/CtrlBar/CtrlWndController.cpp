@@ -66,7 +66,7 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     // With the framework's bars, full screen and mini mode begin with the picture alone, unless the user is writing.
     const bool hasRoom = HasRoomForBar(view, m_twin.side);
     if (changesMode)
-        ShowBar(IsPageMode() || m_player.IsWriting() || (!view.IsFullScreen() && before.IsFullScreen()));
+        ShowBar(IsPageMode() || m_player.IsWriting(/*alsoHidden=*/true) || (!view.IsFullScreen() && before.IsFullScreen()));
     else if (view.covers.payMask != before.covers.payMask || view.covers.matchScore != before.covers.matchScore)
         FollowCoverPage(view);
     else if (hasRoom != HasRoomForBar(before, m_twin.side))

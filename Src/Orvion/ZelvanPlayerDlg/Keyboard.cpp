@@ -71,6 +71,10 @@ bool CZelvanPlayerDlg::Owns(HWND window) const {
     return CModalScope::HasMade(window, m_hWnd);
 }
 
+bool CZelvanPlayerDlg::IsWriting(bool alsoHidden) const {
+    return QueryFor<IYWEdit>(m_writer.Get()) && (alsoHidden || m_writer.IsShown());
+}
+
 void CZelvanPlayerDlg::EndWriting() {
     RememberWriter();
     const HWND focus = GetFocus();

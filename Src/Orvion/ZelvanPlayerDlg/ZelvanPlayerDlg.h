@@ -67,7 +67,7 @@ public:
     ICtrl* GetMediaCtrl() override;
     IPlayerCtrl* GetPlayCtrl() const override;
     void PlayVideo(const CString& launchText) override;
-    bool IsWriting() const override { return QueryFor<IYWEdit>(m_writer.Get()) != nullptr; }
+    bool IsWriting(bool alsoHidden = false) const override;
     void EndWriting() override;
     void EnterMiniMode() override;
     void LeaveMiniMode() override;
