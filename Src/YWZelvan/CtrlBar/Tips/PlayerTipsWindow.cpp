@@ -35,8 +35,8 @@ constexpr ElementLayout kLayout{
                  .text = L"sysres:Common/playspeed.webp"},
                 {.name = L"frm_firstusehotkey_playspeed", .anchor = Anchor::Center, .margin = {42, 0, 16, 0}, .children = {
                     {.name = L"imageborder", .anchor = Anchor::LeftCenter, .size = {1, 12}, .background = {.image = L"sysres:Common/gap.png"}},
-                    {.kind = Kind::Static, .name = L"multispeedtip", .anchor = Anchor::LeftCenter, .size = {154, 22}, .margin = {8, 0, 0, 0},
-                     .text = L"可在设置中选择长按倍速", .textColor = 0xFFFFFFFF, .font = {10.5}},
+                    {.kind = Kind::Static, .name = L"multispeedtip", .anchor = Anchor::LeftCenter, .size = {0, 22}, .margin = {8, 0, 0, 0},
+                     .autoWidth = true, .text = L"可在设置中选择长按倍速", .textColor = 0xFFFFFFFF, .font = {10.5}},
                 }},
             }},
             ActionButton(L"btn1"),

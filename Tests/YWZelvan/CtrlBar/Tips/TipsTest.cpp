@@ -330,6 +330,21 @@ TEST_F(TipsTest, TheLongPressHintComesOnceForAUser) {
     EXPECT_FALSE(IsShown(L"playspeed"));
 }
 
+// Letters have whole pixels, so that a text gets wider than the scale.
+TEST_F(TipsTest, TheLongPressHintIsWholeAtEveryScale) {
+    for (const float scale : {1.f, 1.25f, 1.75f}) {
+        Standin::SetMonitors({{.area = {0, 0, 2240, 1400}, .work = {0, 0, 2240, 1400}, .scale = scale}});
+        Recreate();
+        Play(kVideo);
+        Tip(18, L"fast");
+        const auto hint = Find(L"multispeedtip");
+        SIZE text, room;
+        hint->CalcSize(-1, -1, &text);
+        hint->GetSize(&room);
+        EXPECT_GE(room.cx, text.cx) << scale;
+    }
+}
+
 TEST_F(TipsTest, EachTipIsReported) {
     const ElementReports reports(L"");
     Tip(2, L"any");
