@@ -431,6 +431,7 @@ void COrvionCtrlFrame::Relayout() {
     m_time.SetMargin(margins.time);
     if (m_hasLongDefinition) ShowDefinition(kLongDefinition);
     m_root->EndUpdate();  // first: sizes are stale during an update
+    m_danmuInput->FollowBar(m_width, margins.danmuInput);
     CommandState loop;
     if (m_mediaCtrl) m_mediaCtrl->QueryCommandState(CommandId::SingleLoop, &loop);
     const bool repeats = loop.visible && !loop.checked, follows = m_onlySeeHim && m_onlySeeHim->HasSelection();
@@ -443,11 +444,11 @@ void COrvionCtrlFrame::Relayout() {
         {m_time.Get(), follows || repeats ? kTimePriorityBesideWayOut : 0},
     };
     for (const auto& [element, priority] : priorities) m_widthManager.SetObjectPriority(element, priority);
-    m_danmuInput->FitRow(m_width, margins.danmuInput);
+    m_danmuInput->FitRow(m_width);
     const bool isTight = m_widthManager.GetFirstDropped() <= kTimePriorityBesideWayOut || m_danmuInput->LacksRoom();
     if (!m_hasLongDefinition || !isTight) return;
     ShowDefinition(kShortDefinition);
-    m_danmuInput->FitRow(m_width, margins.danmuInput);
+    m_danmuInput->FitRow(m_width);
 }
 
 void COrvionCtrlFrame::SetOnlineVideoMode(bool online) {

@@ -48,10 +48,13 @@ void CBulletEditFrame::FollowSwitch(bool danmuOn) {
     if (IsHidden() != wasHidden) m_relayout();
 }
 
-void CBulletEditFrame::FitRow(LONG barWidth, const RECT& margin) {
-    const bool hasRoom = barWidth >= kLeastBarWidth;
+void CBulletEditFrame::FollowBar(LONG width, const RECT& margin) {
+    const bool hasRoom = width >= kLeastBarWidth;
     if (std::exchange(m_hasRoom, hasRoom) != hasRoom) UpdateVisibility();
     SetMargin(margin);
+}
+
+void CBulletEditFrame::FitRow(LONG barWidth) {
     const auto fitsWith = [&](int priority) {
         m_widths.SetObjectPriority(m_placeHolder.Get(), priority);
         m_widths.AdjustFrame(barWidth);
@@ -59,6 +62,7 @@ void CBulletEditFrame::FitRow(LONG barWidth, const RECT& margin) {
     };
     m_lacksRoom = !fitsWith(IsHidden() ? kHiddenPriority : kFoldedPriority) && !IsHidden();
     if (m_lacksRoom) fitsWith(kNeededPriority);
+    const RECT margin = GetMargin();
     const LONG room = barWidth - m_widths.GetManagedObjectsWidth({m_placeHolder.Get()}, false) - margin.left - margin.right;
     const LONG openWidth = std::clamp(room, kFoldedWidth, kOpenWidth);
     SetSize(m_open ? openWidth : kFoldedWidth, kHeight);

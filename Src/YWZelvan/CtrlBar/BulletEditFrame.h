@@ -16,8 +16,9 @@ public:
     bool IsOpen() const { return m_open; }
     bool LacksRoom() const { return m_lacksRoom; }  // in the last FitRow other buttons had to make way
     void FollowSwitch(bool danmuOn);
+    void FollowBar(LONG width, const RECT& margin);  // a narrow one hides and folds it
     // Fits the whole row into the bar's width, and itself into what the other controls leave.
-    void FitRow(LONG barWidth, const RECT& margin);
+    void FitRow(LONG barWidth);
 
 private:
     void UpdateVisibility();

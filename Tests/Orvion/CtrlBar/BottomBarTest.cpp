@@ -310,6 +310,16 @@ TEST_F(BottomBarTest, ASingleLoopCanBeEndedInEveryWindow) {
     EXPECT_TRUE(IsShown(L"static_time"));
 }
 
+TEST_F(BottomBarTest, TheSettingsStayOnlyWhileADanmuIsWritten) {
+    Play(kVideo);
+    m_media->ExecuteCommand(CommandId::SingleLoop);
+    Click(L"btnShowBulletEdit");
+    Click(L"Btn_MiniMode");
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(L"Btn_Loop"));
+    EXPECT_FALSE(IsShown(L"Btn_PlayConfig")) << "they would go at the next move of the window";
+}
+
 TEST_F(BottomBarTest, ItsTwoRowsNeverMeet) {
     Play(kVideo);
     for (const bool hasGifts : {false, true}) {
