@@ -69,7 +69,7 @@ private:
         OnClick(L"episodesOn", [this] { ScrollTo(m_first + CountFitting()); });
         OnMessage(L"EpisodesPanelPage", YWM_MOUSEWHEEL,
                   [this](const tagBaseArg& wheel) { ScrollTo(m_first + (static_cast<short>(wheel.arg[2]) < 0 ? 1 : -1)); });
-        OnMessage(L"EpisodesPanelPage", YWM_SIZECHANGED, [this](const tagBaseArg&) {
+        Observe("PlayerDlgMoveOrSizeChange", [this](const CString&) {
             After(0, [this] { Native("getWindowMode").Int() == kTinyWindow ? FoldAtOnce() : ScrollTo(m_first); });
         });
     }

@@ -218,6 +218,18 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThePopupOffersTheEpisodesWhileTheUnfoldedP
     EXPECT_FALSE(popsUp());
 }
 
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, TheEpisodesFoldWhenTheirPlayerIsMadeTooLow) {
+    BuildExampleWorld();
+    Play(kFirstEpisode);
+    NotifyHub(L"ShowRightPanel", L"0");
+    Click(L"btnVideoBrief");
+    Advance(1000);
+    const POINT border{PlayerRect().left + 100, PlayerRect().bottom - 2};
+    Drag(border, POINT{border.x, PlayerRect().top + 300});
+    Advance(100);
+    EXPECT_EQ(FindPlayerWindow()->GetView().video, PlayerRect());
+}
+
 TEST_IN_HIGH_QUALITY(BuiltInBarsTest, WithoutPopupAndRoomTheEpisodesButtonOpensTheRightPanel) {
     BuildExampleWorld();
     Play(kFirstEpisode);
