@@ -220,8 +220,9 @@ void PlayerGeometry::Follow(const RECT& window) {
     if (IsMaximized()) m_stands.reset();  // to be put on the work area
     if (!m_highQuality) return;
 
-    if (m_mode == WindowMode::Normal && m_docked && IsTinyVideo(place.bare)) {  // which has no right panel
-        place.window = {place.bare.left, window.top, place.bare.right, window.bottom};
+    if (m_mode == WindowMode::Normal && m_docked && IsTinyVideo(place.bare)) {  // beside its panel, whose room it gets
+        place.bare.left = window.left;
+        place.bare.right = window.right;
         place.panels.cx = 0;
         DockRightPanel(false);
     }

@@ -380,7 +380,8 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, GoesThroughItsSizeClasses) {
     EXPECT_EQ(PlayerSize().cx, 1460);
 
     Resize(900, 400);
-    EXPECT_FALSE(View().panelDocked) << "a tiny player has no panel";
+    EXPECT_FALSE(View().panelDocked) << "the video would be tiny beside it";
+    EXPECT_EQ(PlayerSize(), (SIZE{900, 400}));
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, GetsTinyAndComesBack) {
