@@ -297,8 +297,10 @@ void WindowElement::ContinueDrag(POINT point) {
     if (!edges) return DragWindow(m_handle, {rect.left + dx, rect.top + dy});
     const auto grow = [&](int before, int after, LONG way) { return edges & after ? way : edges & before ? -way : 0; };
     SIZE least = m_minSize, most = m_maxSize;
-    const SIZE size = Limit({Width(rect) + grow(kLeft, kRight, dx), Height(rect) + grow(kTop, kBottom, dy)},
-                            DPI::ScaleSIZE(least), DPI::ScaleSIZE(most));
+    const RECT desktop = Standin::GetDesktopRect();
+    const SIZE wanted{std::min(Width(rect) + grow(kLeft, kRight, dx), Width(desktop)),
+                      std::min(Height(rect) + grow(kTop, kBottom, dy), Height(desktop))};
+    const SIZE size = Limit(wanted, DPI::ScaleSIZE(least), DPI::ScaleSIZE(most));
     if (edges & kLeft) rect.left = rect.right - size.cx;
     if (edges & kTop) rect.top = rect.bottom - size.cy;
     rect.right = rect.left + size.cx;

@@ -217,7 +217,7 @@ void PlayerGeometry::Follow(const RECT& window) {
     follow(&RECT::top, &RECT::bottom, panels.cy);
     place.window = window;
     place.panels = panels;
-    if (IsMaximized()) m_stands.reset();  // to be put on the work area
+    if (!m_sizing && FindPlace() != window) m_stands.reset();  // to be put within reach, or on the work area that it fills
     if (!m_highQuality) return;
 
     if (m_mode == WindowMode::Normal && m_docked && IsTinyVideo(place.bare)) {  // beside its panel, whose room it gets

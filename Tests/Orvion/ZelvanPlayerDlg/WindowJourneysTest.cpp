@@ -44,6 +44,7 @@ protected:
         m_stood.clear();
         m_docked.reset();
         m_fault.clear();
+        m_isRepeatable = true;
         Begin();
         const int count = 1 + Below(8);
         std::vector<unsigned> seeds;
@@ -60,7 +61,7 @@ protected:
             GoHome();
             // The first began where the user had put it, and may have brought it another place; the next begins there.
             if (round < 2) m_end = PlayerRect();
-            if (!IsAlmost(PlayerRect(), m_end)) Complain("drifts");
+            if (m_isRepeatable && !IsAlmost(PlayerRect(), m_end)) Complain("drifts");
         }
         return m_fault.empty() ? "" : m_steps + m_fault;
     }
@@ -170,6 +171,22 @@ private:
         return RectAt({Any(lefts), std::max(Any(tops), work.top - 20)}, size);
     }
 
+    // By its picture, an edge or a corner to any point of the screen. Where that leads depends on where it stood.
+    void DragByUser() {
+        const RECT rect = PlayerRect(), work = WorkArea();
+        if (View().IsFullScreen() || View().maximized || !View().onScreen) return;
+        const LONG columns[] = {rect.left + 1, (rect.left + rect.right) / 2, rect.right - 2};
+        const LONG rows[] = {rect.top + 1, (rect.top + rect.bottom) / 2, rect.bottom - 2};
+        const POINT from{Any(columns), Any(rows)}, to{work.left + Below(Width(work)), work.top + Below(Height(work))};
+        if (!PtInRect(&work, from)) return;
+        Advance(1000);  // no double click
+        Drag(from, to);
+        Note("  from %d,%d to %d,%d", from.x, from.y, to.x, to.y);
+        m_isRepeatable = false;
+        m_stood.clear();
+        m_docked.reset();
+    }
+
     void EnterMiniMode() {
         const bool wasNormal = IsNormal();
         Execute(CommandId::EnterMiniMode);
@@ -206,6 +223,14 @@ private:
              [this] {
                  if (View().IsMini() || View().mode == WindowMode::Tiny)
                      SetWindowPos(PlayerWindow(), nullptr, 10 * Below(50), 10 * Below(50), 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+             }},
+            {"drag", [this] { DragByUser(); }},
+            {"drag", [this] { DragByUser(); }},
+            {"closed and played again",
+             [this] {
+                 m_client.model->Close();
+                 Play(L"zelvan://sso/vid=a0012");
+                 m_docked.reset();
              }},
             {"shape of the video",
              [this] {
@@ -267,6 +292,7 @@ private:
     std::vector<RECT> m_moves;       // by the user, the same in each round
     size_t m_move = 0;
     Panels m_home;
+    bool m_isRepeatable = true;
     RECT m_end;
     std::string m_steps, m_fault;
 };

@@ -512,6 +512,21 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, ItsBorderSizesItBesideTheVideoToo) {
     }
 }
 
+TEST_IN_BOTH_PLAYERS(WindowModesTest, OneThatHangsOffTheScreenStaysWithinReachWhenItIsSized) {
+    const LONG right = MonitorRect().right, left = right - 300;
+    const auto dragLeftBorder = [&](LONG to) {
+        MoveWindow(PlayerWindow(), left, 200, 1300, 600, TRUE);
+        Drag(POINT{left + 1, 400}, POINT{to, 400});
+        return PlayerRect();
+    };
+    EXPECT_LE(dragLeftBorder(right - 5).left, right - 40);
+    const RECT large = dragLeftBorder(5);
+    EXPECT_EQ(Width(large), right) << "no window gets larger than the screen";
+    Execute(CommandId::FullScreen);
+    Execute(CommandId::LeaveFullScreen);
+    EXPECT_EQ(PlayerRect(), large);
+}
+
 TEST_IN_HIGH_QUALITY(WindowModesTest, ComesBackInItsNormalSizeAfterAClose) {
     const SIZE size = PlayerSize();
     Execute(CommandId::Maximize);
