@@ -39,7 +39,7 @@ RECT AddPanels(RECT window, SIZE panels) {
     const RECT work = base::GetWorkingAreaFromRect(window);
     if (panels.cx > 0) {
         window.right += std::clamp<LONG>(Width(work) - Width(window), 0, panels.cx);
-        OffsetRect(&window, std::min<LONG>(work.right - window.right, 0), 0);
+        OffsetRect(&window, std::min<LONG>(std::max(work.right - window.right, work.left - window.left), 0), 0);
     }
     if (panels.cy > 0) {
         const LONG least = GetLeastHeight(window);

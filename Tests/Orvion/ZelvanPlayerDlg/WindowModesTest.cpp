@@ -467,6 +467,12 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
         NotifyHub(L"ShowRightPanel", L"0");
         EXPECT_EQ(PlayerSize().cx, kWidth);
     }
+
+    const RECT first{0, 0, 1000, 900}, second{1000, 0, 2000, 900};
+    Standin::SetMonitors({{.area = first, .work = first}, {.area = second, .work = second}});
+    MoveWindow(PlayerWindow(), 0, 100, 1400, 400, TRUE);
+    NotifyHub(L"ShowRightPanel", L"1");
+    EXPECT_EQ(PlayerRect(), (RECT{0, 100, 1400, 500})) << "one that stands on two monitors";
 }
 
 TEST_IN_BOTH_PLAYERS(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) {
