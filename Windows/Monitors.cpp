@@ -104,9 +104,8 @@ void SetMonitors(std::vector<MonitorRecord> monitors) {
     Desktop().place = Monitors()[0].area;
     MarkChanged(GetDesktopRect());
 
-    const auto move = [](HWND window, const RECT& to) {  // it has its new size when it looks at the new screen
-        SetWindowPos(window, nullptr, 0, 0, Width(to), Height(to), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
-        SetWindowPos(window, nullptr, to.left, to.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    const auto move = [](HWND window, const RECT& to) {
+        SetWindowPos(window, nullptr, to.left, to.top, Width(to), Height(to), SWP_NOZORDER | SWP_NOACTIVATE);
     };
     const auto getSeen = [&](const RECT& place) {
         RECT seen;

@@ -492,6 +492,18 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) 
         EXPECT_EQ(PlayerRect(), place);
         EXPECT_TRUE(View().panelDocked);
     }
+
+    const auto setPair = [](SIZE size) {
+        const RECT first = RectAt({}, size), second = RectAt({size.cx, 0}, size);
+        Standin::SetMonitors({{.area = first, .work = first}, {.area = second, .work = second}});
+    };
+    setPair({1300, 1000});
+    NotifyHub(L"ShowRightPanel", L"0");
+    Resize(1176, 690);
+    const RECT sized = PlayerRect();
+    setPair({800, 500});
+    setPair({1300, 1000});
+    EXPECT_EQ(PlayerRect(), sized) << "beside a second monitor";
 }
 
 TEST_IN_HIGH_QUALITY(WindowModesTest, KeepsAPanelThatSqueezesItAtAnyScale) {
