@@ -178,10 +178,12 @@ private:
         const LONG columns[] = {rect.left + 1, (rect.left + rect.right) / 2, rect.right - 2};
         const LONG rows[] = {rect.top + 1, (rect.top + rect.bottom) / 2, rect.bottom - 2};
         const POINT from{Any(columns), Any(rows)}, to{work.left + Below(Width(work)), work.top + Below(Height(work))};
+        const bool wasNormal = IsNormal();
         if (!PtInRect(&work, from)) return;
         Advance(1000);  // no double click
         Drag(from, to);
         Note("  from %d,%d to %d,%d", from.x, from.y, to.x, to.y);
+        if (wasNormal) Execute(CommandId::LeaveMiniMode);  // which it has come to when it was made too small
         m_isRepeatable = false;
         m_stood.clear();
         m_docked.reset();
