@@ -377,15 +377,16 @@ LRESULT PopupElement::HandleNative(UINT message, WPARAM wParam, LPARAM lParam) {
     return result;
 }
 
-// A press on a popup leaves the keys with its owner, or another popup of that, unless it is for typing.
+// A press on a popup leaves the keys with its owner, or with a text in another popup of that, unless it is for typing.
 bool PopupElement::LeavesActivation() {
     const HWND owner = ::GetWindow(Handle(), GW_OWNER), active = GetActiveWindow();
     if (!owner || active == Handle() || !IsWindowVisible(owner) || !IsWindowEnabled(owner)) return false;
     POINT cursor;
     GetCursorPos(&cursor);
     if (QueryFor<IYWEdit>(MouseTarget(cursor))) return false;
-    const bool isPopup = QueryFor<IYWPopupWnd>(Util::YW::WindowFromHandle(active)) != nullptr;
-    if (!isPopup || ::GetWindow(active, GW_OWNER) != owner) SetActiveWindow(owner);
+    CComPtr<IYWElement> focused;
+    if (const auto window = Util::YW::WindowFromHandle(active)) window->GetFocusedElement(&focused);
+    if (!QueryFor<IYWEdit>(focused) || ::GetWindow(active, GW_OWNER) != owner) SetActiveWindow(owner);
     return true;
 }
 
