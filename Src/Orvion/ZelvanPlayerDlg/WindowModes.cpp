@@ -142,7 +142,7 @@ void WindowModes::ExitTinyMode() {
     m_geometry.HandOverWindow();
     const RECT normal = m_geometry.GetPlace();
     // The user has dragged it small.
-    if (PlayerGeometry::IsTinyVideo(normal)) PlaceAround(normal, GetDefaultVideo(/*asRecorded=*/false), true);
+    if (PlayerGeometry::IsTinyVideo(normal)) PlaceAround(normal, GetDefaultSize(/*asRecorded=*/false), true);
     RecordUserWndSize();
 }
 
@@ -228,7 +228,7 @@ void WindowModes::BeforeRestore() {
     if (IsIn(WindowMode::Mini))
         ExitMiniMode(false);
     else
-        PlaceAround(base::GetWindowWorkArea(window), GetDefaultVideo(/*asRecorded=*/false), m_geometry.IsPanelDocked());
+        PlaceAround(base::GetWindowWorkArea(window), GetDefaultSize(/*asRecorded=*/false), m_geometry.IsPanelDocked());
 }
 
 // Topmost and hidden.

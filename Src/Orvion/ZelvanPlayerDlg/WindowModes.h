@@ -43,7 +43,7 @@ public:
 
 private:
     bool IsIn(WindowMode mode) const;
-    SIZE GetDefaultVideo(bool asRecorded) const;
+    SIZE GetDefaultSize(bool asRecorded) const;
     void PlaceAround(const RECT& area, SIZE video, bool withRightPanel);
     void PlaceOnScreen(SIZE video, bool withRightPanel);
     bool CanRecordUserWndSize() const;

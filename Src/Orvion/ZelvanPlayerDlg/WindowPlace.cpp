@@ -56,8 +56,8 @@ LONG ReadLength(const CString& text) {
 
 }  // namespace
 
-// Of the normal window, in pixels. The sizes hold the right panel too where the screen has room for it.
-SIZE WindowModes::GetDefaultVideo(bool asRecorded) const {
+// Of the normal window without panels, in pixels. The tables hold the right panel too where the screen has room for it.
+SIZE WindowModes::GetDefaultSize(bool asRecorded) const {
     RECT work = base::GetWindowWorkArea(m_player.GetHwnd());
     DPI::UnscaleRECT(work);
     SIZE size = m_geometry.IsHighQuality() ? GetHighQualitySize(work) : GetClassicSize(work);
@@ -107,7 +107,7 @@ void WindowModes::PrepareToShow(std::optional<SIZE> miniSize, const std::optiona
 }
 
 void WindowModes::PlaceFirst(bool withRightPanel) {
-    PlaceOnScreen(GetDefaultVideo(/*asRecorded=*/true), withRightPanel);
+    PlaceOnScreen(GetDefaultSize(/*asRecorded=*/true), withRightPanel);
 }
 
 // In the middle of the screen; with several, of the one where the client's main window is.
