@@ -40,7 +40,7 @@ void ResizeBarePlayer(benchmark::State& state) {
     Stage stage;
     stage.Play(kLive);
     stage.Advance(1000);
-    FindPlayerWindow()->ShowRightPanel(false);
+    FindPlayerWindow()->ToggleRightPanel(false);
     stage.Advance(5000);
     Resize(state);
 }
