@@ -34,6 +34,15 @@ std::string ReferenceOf(const std::string& goal) {
     return goal + "/reference";
 }
 
+// Older releases of the library have another name for it.
+template <class Run>
+bool HasFailed(const Run& run) {
+    if constexpr (requires { run.error_occurred; })
+        return run.error_occurred;
+    else
+        return run.skipped != 0;
+}
+
 // One line for each benchmark: its quickest repetition, because other programs can only slow it down.
 class QuickestReporter : public benchmark::ConsoleReporter {
 public:
@@ -41,9 +50,9 @@ public:
 
     void ReportRuns(const std::vector<Run>& runs) override {
         for (Run run : runs) {
-            if (run.aggregate_name != kQuickest && !run.error_occurred) continue;
+            if (run.aggregate_name != kQuickest && !HasFailed(run)) continue;
             // No goal is met by a benchmark that failed.
-            m_times[run.run_name.function_name] = run.error_occurred ? std::nan("") : run.GetAdjustedCPUTime();
+            m_times[run.run_name.function_name] = HasFailed(run) ? std::nan("") : run.GetAdjustedCPUTime();
             run.run_name = {.function_name = run.run_name.function_name};
             ConsoleReporter::ReportRuns({run});
         }
