@@ -63,7 +63,8 @@ void CCtrlWndController::FollowView(const PlayerView& view, const PlayerView& be
     else if (view.window != before.window || view.video != before.video)
         Relayout();
 
-    // With the framework's bars, full screen and mini mode begin with the picture alone, unless the user is writing.
+    // With the framework's bars, full screen and mini mode begin with the picture alone, unless the user is writing. The text is
+    // hidden on the way from one window to the other.
     const bool hasRoom = HasRoomForBar(view, m_twin.side);
     if (changesMode)
         ShowBar(IsPageMode() || m_player.IsWriting(/*alsoHidden=*/true) || (!view.IsFullScreen() && before.IsFullScreen()));
