@@ -230,13 +230,13 @@ void CCtrlWndController::RestartAutoHideTimer() {
 
 void CCtrlWndController::OnControlBarState(ULONG request) {
     if (!IsFloating()) return;
+    m_autoHide.Stop();
     const bool shows = request == BARS_SHOW || request == BARS_SHOW_FOR_A_WHILE;
     if (PageBar* page = IsPageMode() ? GetPageBar() : nullptr) {
         if (shows) page->OnShow();
         if (request == BARS_HIDE) page->OnHide();
         return;
     }
-    m_autoHide.Stop();
     if (shows) ShowBar(true);
     if (request == BARS_SHOW_FOR_A_WHILE || (request == BARS_HIDE && IsUserInOtherBar()))
         RestartAutoHideTimer();

@@ -1,6 +1,7 @@
 // Both bars where they float over the video: when they come and go, and what the client hears of it.
 #include "Client/Corva/Control.h"
 #include "Client/Mercato/Mercato.h"
+#include "Host/Examples/World.h"
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 
@@ -54,6 +55,32 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
     MoveOverVideo();
     Advance(20'000);
     EXPECT_EQ(ShownBars(), "");
+}
+
+TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileThePointerMovesOverTheVideo) {
+    const auto expectThemToStay = [this] {
+        const POINT middle = CenterOf(L"PlayerContainer");
+        for (LONG step = 0; step < 100; ++step) {
+            Hover(POINT{middle.x + step % 10, middle.y});
+            Advance(100);
+            ASSERT_EQ(ShownBars(), "topbottom") << step;
+        }
+    };
+    BuildExampleWorld();
+    for (const bool hasPages : {false, true}) {
+        SCOPED_TRACE(hasPages);
+        Standin::SetAnswer(L"UseMiniPlayerAsLongVideoPlayer", hasPages);
+        Play(kFirstEpisode);
+        m_media->ExecuteCommand(CommandId::FullScreen);
+        expectThemToStay();
+        m_media->ExecuteCommand(CommandId::LeaveFullScreen);
+        m_media->ExecuteCommand(CommandId::EnterMiniMode);
+        expectThemToStay();
+        Hover(POINT{1, 1});
+        Advance(6000);
+        EXPECT_EQ(ShownBars(), "");
+        m_media->ExecuteCommand(CommandId::LeaveMiniMode);
+    }
 }
 
 TEST_F(FloatingBarsTest, StayWhileADanmuIsWritten) {
