@@ -41,6 +41,10 @@ void CCtrlFrameMgr::SetObjectHidden(IYWElement* element, bool hidden) {
     element->SetHidden(hidden);
 }
 
+bool CCtrlFrameMgr::IsObjectHidden(IYWElement* element) const {
+    return std::ranges::any_of(m_objects, [&](const auto& object) { return object.element == element && object.hidden; });
+}
+
 void CCtrlFrameMgr::SetObjectPriority(IYWElement* element, int priority) {
     if (ManagedObject* object = Find(element)) object->priority = priority;
 }

@@ -16,6 +16,7 @@ public:
                           std::function<int()> getWidth = {});
     // The owner's own wish, which holds however wide the bar is. Fit again afterwards.
     void SetObjectHidden(IYWElement* element, bool hidden);
+    bool IsObjectHidden(IYWElement* element) const;
     void SetObjectPriority(IYWElement* element, int priority);
     // Of the elements that their owner does not hide; `withDropped` counts those too that did not fit.
     int GetManagedObjectsWidth(const std::vector<IYWElement*>& excluded, bool withDropped) const;

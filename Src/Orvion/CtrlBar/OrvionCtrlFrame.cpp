@@ -432,15 +432,15 @@ void COrvionCtrlFrame::Relayout() {
     if (m_hasLongDefinition) ShowDefinition(kLongDefinition);
     m_root->EndUpdate();  // first: sizes are stale during an update
     m_danmuInput->FollowBar(m_width, margins.danmuInput);
-    CommandState loop;
-    if (m_mediaCtrl) m_mediaCtrl->QueryCommandState(CommandId::SingleLoop, &loop);
-    const bool repeats = loop.visible && !loop.checked, follows = m_onlySeeHim && m_onlySeeHim->HasSelection();
+    const CQJYWButton& loop = *m_buttons[CommandId::SingleLoop];
+    const bool repeats = !m_widthManager.IsObjectHidden(loop.Get()) && !loop.GetCheck();
+    const bool follows = m_onlySeeHim && m_onlySeeHim->HasSelection();
     const std::pair<IYWElement*, int> priorities[] = {
         {m_buttons[CommandId::Settings]->Get(), m_danmuInput->IsOpen() ? kSettingsPriorityWhileWriting : kSettingsPriority},
         {m_buttons[CommandId::OnlySeeHim]->Get(), follows ? 0 : kOnlySeeHimPriority},
-        {m_buttons[CommandId::SingleLoop]->Get(), !repeats  ? kLoopPriority
-                                                  : follows ? kLoopPriorityWhileFollowing
-                                                            : 0},
+        {loop.Get(), !repeats  ? kLoopPriority
+                     : follows ? kLoopPriorityWhileFollowing
+                               : 0},
         {m_time.Get(), follows || repeats ? kTimePriorityBesideWayOut : 0},
     };
     for (const auto& [element, priority] : priorities) m_widthManager.SetObjectPriority(element, priority);

@@ -310,6 +310,15 @@ TEST_F(BottomBarTest, ASingleLoopCanBeEndedInEveryWindow) {
     EXPECT_TRUE(IsShown(L"static_time"));
 }
 
+TEST_F(BottomBarTest, TheLoopButtonStaysByWhatTheBarIsTold) {
+    Play(kVideo);
+    Resize(720);
+    for (const bool repeats : {true, false}) {
+        Report(MediaEvent::CommandChecked, CommandId::SingleLoop, !repeats);
+        EXPECT_EQ(IsShown(L"Btn_Loop"), repeats);
+    }
+}
+
 TEST_F(BottomBarTest, TheSettingsStayOnlyWhileADanmuIsWritten) {
     Play(kVideo);
     m_media->ExecuteCommand(CommandId::SingleLoop);
