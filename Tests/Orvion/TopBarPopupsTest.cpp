@@ -246,10 +246,17 @@ TEST_F(TopBarPopupsTest, TheOfferOfTheFullScreenTellsThePayPageWhereItStood) {
         Standin::LogIn({.vuid = L"1000"});
     }
 
+    Click(L"btnFullScreen");
+    Standin::SetAccessorAccess({.error = 1});
+    Play(kLive);
+    EXPECT_FALSE(IsShown(L"staticFullScreenTopRightAd")) << "it was offered beside another video";
+
     SetAnswer(L"pc_enable_full_screen_top_ctrl_ad_btn", false);
     Advance(500);
     TakeRecords(L"AccessorAccess");
-    Play(kLive);
+    Play(kVideo);
+    Standin::LogOut();
+    Standin::LogIn({.vuid = L"1000"});
     EXPECT_THAT(TakeRecords(L"AccessorAccess"), IsEmpty());
 }
 

@@ -57,7 +57,7 @@ private:
     void OnZelvanPlayerGetVInfo() override {
         if (!CZelvanAppLoginEvent::IsAdvised())
             CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>(), L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent");
-        if (!business::GetRemoteConfigBoolean(L"pc_enable_full_screen_top_ctrl_ad_btn", true)) return;
+        if (!IsSwitchedOn()) return;
         using namespace zv::detailpage;
         m_video = {VideoInfoHelper::GetCurrentVid().Str(), GetCurrentCid().Str(), GetCurrentPid().Str(),
                    GetCurrentExtraId().Str()};
@@ -65,10 +65,15 @@ private:
     }
 
     void OnLoginApp(ULONG status) override {
-        if (status == 0 || status == 3) Request();
+        if ((status == 0 || status == 3) && IsSwitchedOn()) Request();
     }
 
-    void OnUserClose() override {
+    void OnVideoLeft() override { Clear(); }
+    void OnUserClose() override { Clear(); }
+
+    static bool IsSwitchedOn() { return business::GetRemoteConfigBoolean(L"pc_enable_full_screen_top_ctrl_ad_btn", true); }
+
+    void Clear() {
         m_request.reset();
         m_video = {};
         ShowAd({});
