@@ -341,7 +341,7 @@ private:
         if (m_player.GetView().shopMode) TellPage("hideShop");
     }
 
-    CRightPannelWnd m_popup{m_player, [this] { ShowPopup(false, true); }, [this] { return m_browser.FillsMonitor(); }};
+    CRightPannelWnd m_popup{m_player, [this] { ShowPopup(false, true); }, [this] { return m_browser.ReachesBeyondPanel(); }};
     CQJYWFrame m_dock, m_frame, m_browserWrapper, m_pageWrapper, m_localWrapper;
     CRightPanelBrowser m_browser{m_player};
     std::unique_ptr<CRightPanelPX> m_page;  // there whenever it is in use

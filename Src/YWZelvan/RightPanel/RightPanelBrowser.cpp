@@ -81,10 +81,10 @@ void CRightPanelBrowser::SetHostWnd(HWND window) {
     if (m_browser) m_browser->SetHostWindow(window);
 }
 
-bool CRightPanelBrowser::FillsMonitor() const {
+bool CRightPanelBrowser::ReachesBeyondPanel() const {
     HWND window = nullptr;
     if (m_browser && m_browser->IsCreated()) m_browser->GetElement()->GetHwnd(&window);
-    return window && window != m_frame.GetHostHwnd();
+    return window && (window != m_frame.GetHostHwnd() || m_browser->IsMenuOpen());
 }
 
 // The full screen would hide the new window.

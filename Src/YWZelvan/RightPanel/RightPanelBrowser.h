@@ -22,7 +22,7 @@ public:
     void Create(IYWElement* wrapper);  // once; until then the other operations do nothing
     void SetHostWnd(HWND window);
     bool IsPageLoaded() const { return m_browser && m_browser->IsPageReady(); }
-    bool FillsMonitor() const;  // the page has gone to a window of its own
+    bool ReachesBeyondPanel() const;  // the page fills the monitor, in a window of its own, or shows a menu
 
     void OpenBriefPage();                                                                // of what plays
     void OpenBriefPage(const CString& cid, const CString& vid, const CString& topicId);  // unless a live plays

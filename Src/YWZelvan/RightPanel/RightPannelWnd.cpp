@@ -97,7 +97,7 @@ void CRightPannelWnd::StartLeaveCheck() {
 }
 
 void CRightPannelWnd::OnTimer(UINT) {
-    if (IsUnderCursor() || !IsWindowEnabled(m_hWnd) || m_pageFillsMonitor()) return StartLeaveCheck();
+    if (IsUnderCursor() || !IsWindowEnabled(m_hWnd) || m_pageReachesBeyond()) return StartLeaveCheck();
     if (m_player.GetView().shopMode) return;
     m_dismiss();
 }

@@ -9,9 +9,9 @@
 
 class CRightPannelWnd final : public CQJYWWindow {
 public:
-    // `dismiss` hides it as the user's wish. While its page fills the monitor, the pointer has not left it.
-    CRightPannelWnd(IPlayerWindow& player, std::function<void()> dismiss, std::function<bool()> pageFillsMonitor)
-        : m_player(player), m_dismiss(std::move(dismiss)), m_pageFillsMonitor(std::move(pageFillsMonitor)) {}
+    // `dismiss` hides it as the user's wish. While its page reaches beyond it, the pointer has not left it.
+    CRightPannelWnd(IPlayerWindow& player, std::function<void()> dismiss, std::function<bool()> pageReachesBeyond)
+        : m_player(player), m_dismiss(std::move(dismiss)), m_pageReachesBeyond(std::move(pageReachesBeyond)) {}
     ~CRightPannelWnd() override { DestroyWindow(); }
 
     bool Create();  // answers whether there is a window now
@@ -36,7 +36,7 @@ private:
 
     IPlayerWindow& m_player;
     const std::function<void()> m_dismiss;
-    const std::function<bool()> m_pageFillsMonitor;
+    const std::function<bool()> m_pageReachesBeyond;
     CQJYWFrame m_wrapper;
     PictureCacheWindow m_caches;
     Mode m_mode = Mode::Hidden;

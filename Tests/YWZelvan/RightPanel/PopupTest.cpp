@@ -159,6 +159,23 @@ TEST_F(PanelPlaceTest, TheWheelScrollsTheFloatingPageAndLeavesTheVolume) {
     EXPECT_LT(Volume(), volume);
 }
 
+TEST_IN_BOTH_PLAYERS(PanelPlaceTest, StaysWithTheMenuOfItsPage) {
+    BuildExampleWorld();
+    Play(kLive);
+    Execute(CommandId::FullScreen);
+    Notify(L"ShowRightPanel", L"1");
+    Standin::PostTask([this] {
+        Hover(POINT{300, 500});
+        Advance(2000);
+        EXPECT_TRUE(IsPopupShown());
+        Press(VK_ESCAPE);
+    });
+    RightClick(L"webMusic");
+    Advance(600);
+    EXPECT_FALSE(IsPopupShown());
+    EXPECT_TRUE(IsFullScreen());
+}
+
 TEST_IN_BOTH_PLAYERS(PanelPlaceTest, ItsPagesFullScreenOutlastsThePointerButGivesWayToQuestions) {
     BuildExampleWorld();
     Play(kLive);
