@@ -179,7 +179,7 @@ private:
 
     bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && m_bubble.IsWindowVisible(); }
     void OnBarPopupOpened() override {
-        if (m_player.Find<IBarPopups>()->IsOpen(CommandId::More)) m_bubble.Hide();
+        if (m_player.Require<IBarPopups>().IsOpen(CommandId::More)) m_bubble.Hide();
     }
     void OnBarPopupsHidden(BarSide side) override {
         if (side == BarSide::Bottom && m_bubble.GetHwnd()) ExpireBubble();

@@ -20,7 +20,7 @@ private:
     }
 
     void OnOnlySeeHimRocket(bool show, double start, double end) override {
-        ISeekSlider& slider = m_player.Find<IPlayerBars>()->GetSeekSlider();
+        ISeekSlider& slider = m_player.Require<IPlayerBars>().GetSeekSlider();
         const PlayerView& view = m_player.GetView();
         if (show && view.onScreen && slider.GetControl().GetHostHwnd())
             m_rocket.Fly(m_player.GetHwnd(), slider.GetControl().GetScreenRect(), view.video, start, end);

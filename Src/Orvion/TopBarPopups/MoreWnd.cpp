@@ -104,7 +104,7 @@ class MorePopups final : public PlayerFeature {
 public:
     explicit MorePopups(IPlayerWindow& player) : PlayerFeature(player) {
         m_button.Attach(player.Require<IPlayerBars>().GetBarRoot(BarSide::Top), kRow.button);
-        m_button.WhenClicked([this] { m_player.Find<IBarPopups>()->Open(CommandId::More); });
+        m_button.WhenClicked([this] { m_player.Require<IBarPopups>().Open(CommandId::More); });
     }
 
 private:

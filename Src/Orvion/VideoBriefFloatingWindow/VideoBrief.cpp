@@ -144,8 +144,9 @@ private:
         if (IsPopupOpen()) {
             UpdateVideoInfo();
             OnPopupOpened();
-        } else if (IBarPopups* const popups = m_player.Find<IBarPopups>()) {
-            m_pageButton ? popups->OpenAt(kRow.command, RECT(*m_pageButton)) : popups->Open(kRow.command);
+        } else {
+            IBarPopups& popups = m_player.Require<IBarPopups>();
+            m_pageButton ? popups.OpenAt(kRow.command, RECT(*m_pageButton)) : popups.Open(kRow.command);
         }
         m_repeats = false;
     }

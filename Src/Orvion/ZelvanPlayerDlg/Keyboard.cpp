@@ -34,7 +34,7 @@ bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_LBUTTONUP) FollowWriterSoon();  // the click may open a text
 
     if (GetFocus() && !Owns(GetFocus()) && !IsPluginActive()) return false;
-    if (message == WM_KEYDOWN && wParam == VK_ESCAPE && Find<IBarPopups>()->CloseInputPopup()) return true;
+    if (message == WM_KEYDOWN && wParam == VK_ESCAPE && Require<IBarPopups>().CloseInputPopup()) return true;
     const CComPtr<IYWElement> focused = GetFocusedElement();
     if (wParam != VK_ESCAPE && QueryFor<IYWEdit>(focused)) return false;
     if (wParam == VK_RETURN && QueryFor<IYWWebkit>(focused)) return false;
@@ -45,7 +45,7 @@ bool CZelvanPlayerDlg::TakeMessage(UINT message, WPARAM wParam, LPARAM lParam) {
 void CZelvanPlayerDlg::OnPress() {
     RememberWriter();
     const POINT point = GetCursorPoint();
-    IBarPopups& popups = *Find<IBarPopups>();
+    IBarPopups& popups = Require<IBarPopups>();
     if (!Owns(WindowFromPoint(point)) && !IsPluginActive()) return;
     if (IsInInput(point) || popups.HasInputPopup(/*underCursor=*/true)) return;
     EndWriting();

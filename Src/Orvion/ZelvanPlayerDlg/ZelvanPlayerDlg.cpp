@@ -45,7 +45,7 @@ void CZelvanPlayerDlg::PublishView() {
         for (size_t i = 0; i < m_followers.size() && m_pWnd; ++i)
             if (m_followers[i]) m_followers[i]->FollowView();
         std::erase(m_followers, nullptr);
-        FollowWriterSoon();
+        FollowWriterSoon();  // the next key would do it too, but its letter would be lost: letters come only to a focused text
         if (before.onScreen && !view.onScreen) {
             CQJYWMenuEx::CancelShown();
             CModalScope::CloseOver(m_hWnd);
