@@ -110,8 +110,8 @@ void BarPage::WatchPopup(int turn, bool passes) {
 bool BarPage::HasCaretIn(const RECT& place) {
     CComPtr<IYWElement> focused;
     if (const auto window = Util::YW::WindowFromHandle(GetFocus())) window->GetFocusedElement(&focused);
-    RECT text, inside;
-    return QueryFor<IYWRichEdit>(focused) && focused->GetScreenRect(&text) == S_OK && IntersectRect(&inside, &text, &place);
+    RECT popup;  // it may also lie over another window's text
+    return QueryFor<IYWRichEdit>(focused) && GetWindowRect(GetFocus(), &popup) && popup == place;
 }
 
 bool BarPage::IsBarShown() const {
