@@ -73,7 +73,11 @@ TEST_F(MultiCameraTest, OpensByItselfOnceAndPlaysTheChosenCamera) {
     EXPECT_THAT(reports, Contains(HasSubstr(L"|multi_camera|点击机位|")).Times(1));
     EXPECT_THAT(reports, Contains(L"player||||exposure|multi_camera").Times(1));
 
+    Hover(L"btnMultiCamera");
+    Hover(L"frm_1");
+    EXPECT_EQ(TakeRecords(L"SetPopupState").back(), L"PopWnd|1");
     Click(L"MultiCameraExit");
+    EXPECT_EQ(TakeRecords(L"SetPopupState").back(), L"PopWnd|0");
     Advance(30000);
     EXPECT_FALSE(IsShown(kStrip));
     Hover(L"btnMultiCamera");

@@ -201,16 +201,15 @@ CQJYWWindow* CMultiCameraWnd::PreparePopup(const BarPopupAnchor&) {
 
 void CMultiCameraWnd::OpenForPointer(std::optional<RECT> pageButton) {
     if (!pageButton) pageButton = m_pageButton;
-    IBarPopups* const popups = m_player.Find<IBarPopups>();
-    if (popups) pageButton ? popups->OpenAt(kRow.command, *pageButton) : popups->Open(kRow.command);
+    IBarPopups& popups = m_player.Require<IBarPopups>();
+    pageButton ? popups.OpenAt(kRow.command, *pageButton) : popups.Open(kRow.command);
 }
 
 void CMultiCameraWnd::CloseUnlessHovered() {
-    if (IsPopupOpen()) return m_player.Find<IBarPopups>()->CloseUnlessHovered(kRow.command);
+    if (IsPopupOpen()) return m_player.Require<IBarPopups>().CloseUnlessHovered(kRow.command);
     if (!IsWindowVisible()) return;
-    const bool stays = IsHovered();
-    if (!stays) Hide();
-    if (ICtrl* media = m_player.GetMediaCtrl()) media->SetPopupState(kPopupState, stays);
+    if (!IsHovered()) return Hide();
+    if (ICtrl* media = m_player.GetMediaCtrl()) media->SetPopupState(kPopupState, TRUE);
 }
 
 // The gap between the strip and its button counts too.
@@ -222,6 +221,7 @@ bool CMultiCameraWnd::IsHovered() const {
 void CMultiCameraWnd::Hide() {
     m_state = State::Hidden;
     ClosePopup();
+    if (ICtrl* media = m_player.GetMediaCtrl(); media && IsWindowVisible()) media->SetPopupState(kPopupState, FALSE);
     ShowWindow(SW_HIDE);
     StopIntroduction();
     m_tips.Cancel();
