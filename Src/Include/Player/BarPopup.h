@@ -94,8 +94,9 @@ public:
     virtual void OnBarPopupOpened() {}          // one of the bottom bar
     virtual void OnBarPopupsHidden(BarSide) {}  // the bar or the player has gone
 
-    // What the danmu input opens: emoji, styles, stars.
+    // What belongs to a text that is being written: emoji, styles, stars.
     virtual bool HasInputPopup(bool /*underCursor*/) const { return false; }
+    virtual void CloseInputPopup() {}
 
 protected:
     ~BarCompanion();

@@ -110,7 +110,7 @@ void BarPopups::HideAll(BarSide side) {
     if (m_open && m_open->row.side == side)
         CloseOpenPopup();
     else if (side == BarSide::Bottom && m_mediaCtrl)
-        m_mediaCtrl->SetPopupState(kPopupState, FALSE);  // companions may have set it too
+        m_mediaCtrl->SetPopupState(kPopupState, FALSE);
 }
 
 bool BarPopups::HasInputPopup(bool underCursor) const {
@@ -120,7 +120,7 @@ bool BarPopups::HasInputPopup(bool underCursor) const {
 
 bool BarPopups::CloseInputPopup() {
     const bool wasOpen = HasInputPopup(false);
-    if (wasOpen) TellCompanions([](BarCompanion& companion) { companion.OnBarPopupsHidden(BarSide::Bottom); });
+    if (wasOpen) TellCompanions(&BarCompanion::CloseInputPopup);
     return wasOpen;
 }
 

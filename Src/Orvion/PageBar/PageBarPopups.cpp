@@ -9,6 +9,7 @@
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/Orvion/PageBar/DanmuSettingNatives.h"
 #include "Src/Orvion/PageBar/PageBar.h"
+#include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
 
 #include <json/value.h>
@@ -87,6 +88,11 @@ public:
     // By the player itself, which is not reported.
     void Hide() {
         if (std::exchange(m_wanted, false)) WhenReady("show", [this, value = m_value] { ApplyShow(SW_HIDE, 0, 0, value); });
+    }
+    // The emoji and styles of a danmu, or the settings while a word is written there that is to be blocked.
+    bool IsOfInput() const {
+        return m_type == DANMU_EMOJI || m_type == DANMU_EFFECT ||
+               (GetFocus() == m_hWnd && QueryFor<IYWEdit>(GetFocusedElement()));
     }
     void TellSpeed(float rate) { CallJsFunction("speedchanged", FormatSpeedText(SpeedPercentOf(rate))); }
 
@@ -182,8 +188,13 @@ bool PageBarPopups::KeepsBarShown(BarSide side) const {
 
 bool PageBarPopups::HasInputPopup(bool underCursor) const {
     return std::ranges::any_of(m_windows, [=](const auto& row) {
-        return row.first >= DANMU_EMOJI && (underCursor ? row.second->IsUnderCursor() : row.second->IsWindowVisible());
+        return row.second->IsOfInput() && (underCursor ? row.second->IsUnderCursor() : row.second->IsWindowVisible());
     });
+}
+
+void PageBarPopups::CloseInputPopup() {
+    for (const auto& [type, window] : m_windows)
+        if (window->IsOfInput()) window->Hide();
 }
 
 void PageBarPopups::OnBarPopupsHidden(BarSide side) {

@@ -30,6 +30,7 @@ private:
     bool KeepsBarShown(BarSide side) const override;
     void OnBarPopupsHidden(BarSide side) override;
     bool HasInputPopup(bool underCursor) const override;
+    void CloseInputPopup() override;
 
     IPlayerWindow& m_player;
     const PageBar& m_bar;

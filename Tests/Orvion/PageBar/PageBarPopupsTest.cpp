@@ -358,6 +358,46 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ABlockedWordHidesItsDanmuUntilItIsTakenOf
     EXPECT_TRUE(IsPlaying()) << "the keys are the player's again";
 }
 
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, EscapeClosesTheSettingsInWhichAWordIsWritten) {
+    Start();
+    Press(VK_RETURN);
+    Advance(1000);
+    MoveOverVideo();
+    for (const bool staysInside : {true, false}) {
+        Rest(L"Btn_DanmuSettings");
+        Click(L"danmu-blocked");
+        Type(L"a");
+        if (!staysInside) MoveOverVideo();
+        Advance(1000);
+        EXPECT_TRUE(IsShown(L"blocked-edit"));
+        Press(VK_ESCAPE);
+        EXPECT_TRUE(IsAbsent(L"DanmuSettingWindow"));
+        EXPECT_EQ(PlayerRect(), MonitorRect());
+        Press(VK_SPACE);
+        EXPECT_EQ(IsPlaying(), !staysInside) << "the keys are the player's again";
+        MoveOverVideo();
+    }
+    Press(VK_ESCAPE);
+    EXPECT_NE(PlayerRect(), MonitorRect());
+}
+
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TheSettingsGoFromOverTheInputOfALowPlayer) {
+    Start();
+    NotifyHub(L"ShowRightPanel", L"0");
+    SetWindowPos(PlayerWindow(), nullptr, 100, 0, 1000, 330, SWP_NOZORDER);
+    Advance(100);
+    MoveOverVideo();
+    Click(L"DanmuEdit");
+    Type(L"a");
+    Rest(L"Btn_DanmuSettings");
+    RECT covered;
+    const RECT popup = RectOf(L"DanmuSettingWindow"), text = RectOf(L"DanmuEdit");
+    ASSERT_TRUE(IsShown(L"DanmuSettingWindow") && IntersectRect(&covered, &popup, &text));
+    Hover(POINT{1500, 800});
+    Advance(1000);
+    EXPECT_TRUE(IsAbsent(L"DanmuSettingWindow"));
+}
+
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, DanmuRunBelowTheTitleBarWhileItShows) {
     Start();
     const auto highest = [this] {
