@@ -82,7 +82,7 @@ CBulletCurtainFrame::CBulletCurtainFrame(CComPtr<ICtrl> mediaCtrl)
     : m_mediaCtrl(std::move(mediaCtrl)),
       m_controller([this](const auto& emoji) { InsertEmoji(CString(emoji.emojiName)); },
                    [this](const auto& role) { OnRoleChanged(role); }),
-      m_stars([this](const CString& name) { InsertMention(name); }),
+      m_stars([this](const CString& name) { InsertMention(name); }, [this] { CheckStarsLeave(); }),
       m_hasCountdown(GetConfigInt(L"NEWUSER", L"DanmukuTest", 0) != 1) {
     m_hub.On(L"OnZuviFrameComment", [this](const CString& text) {
         if (const auto comment = ParseJson(text)) InsertMention(JsonText(*comment, "actorName"));
@@ -108,9 +108,7 @@ void CBulletCurtainFrame::Init(IYWElement* parent) {
     AttachPopup(m_emoji, L"btn_emoji", m_style);
     AttachPopup(m_style, L"btn_interaction", m_emoji);
     ListenToEditBox();
-    Listen(YWE_MOUSELEAVE, [this] {
-        if (!IsHovered()) m_stars.Hide();
-    });
+    Listen(YWE_MOUSELEAVE, [this] { CheckStarsLeave(); });
     ListenToMessage(YWM_HIDDENCHANGED, [this](const tagBaseArg&) {
         if (IsShown()) return false;
         HideDanmuPopups();
@@ -226,6 +224,10 @@ void CBulletCurtainFrame::InsertEmoji(const CString& code) {
     InsertCodeObjectSized(m_edit.Get(), size.cx, size.cy, code);
 }
 
+void CBulletCurtainFrame::CheckStarsLeave() {
+    if (!IsHovered()) m_stars.Hide();
+}
+
 // A danmu mentions one star, and has no emoji before that.
 void CBulletCurtainFrame::InsertMention(const CString& name) {
     if (!m_edit.Get()) return;
@@ -272,14 +274,15 @@ void CBulletCurtainFrame::OpenPopup(Popup& popup, Popup& other) {
 }
 
 void CBulletCurtainFrame::ClosePopup(Popup& popup) {
+    if (!popup.leaveCheck.IsRunning()) return;
     popup.leaveCheck.Stop();
     m_controller.ShowPopup(popup.window, false);
+    if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, FALSE);
 }
 
 void CBulletCurtainFrame::CheckLeave(Popup& popup) {
-    const bool stays = popup.window.IsHovered();
-    if (!stays) ClosePopup(popup);
-    if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, stays);
+    if (!popup.window.IsHovered()) return ClosePopup(popup);
+    if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, TRUE);
 }
 
 void CBulletCurtainFrame::HideDanmuPopups() {

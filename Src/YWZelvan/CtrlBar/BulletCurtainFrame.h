@@ -47,6 +47,7 @@ private:
     void UpdateSendButton();
 
     void ShowStarsInfo();
+    void CheckStarsLeave();
     void InsertEmoji(const CString& code);
     void InsertMention(const CString& name);
     int CountObjects() const;

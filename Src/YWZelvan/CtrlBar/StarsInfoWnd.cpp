@@ -27,6 +27,7 @@ constexpr ElementLayout kStarsInfo{
 void CStarsInfoWnd::Create() {
     if (!CreateFromLayout(business::GetZelvanPlayerDlgHwnd(), kStarsInfo)) return;
     ModifyStyleEx(0, WS_EX_TOOLWINDOW);
+    m_events.Listen(m_pWnd, YWE_MOUSELEAVE, [this](IYWElement*, IQKData*) { m_onPointerLeft(); });
     m_list.Attach(m_pWnd, L"starsFrame");
     m_list.SetItemTemplate(L"platformxtml:ZelvanControlWnd.xml|StarsInfoFrame");
     m_list.SetScrollStep(kRowHeight);

@@ -9,7 +9,8 @@
 
 class CStarsInfoWnd final : private CQJYWWindow {
 public:
-    explicit CStarsInfoWnd(std::function<void(const CString& name)> onSelected) : m_onSelected(std::move(onSelected)) {}
+    CStarsInfoWnd(std::function<void(const CString& name)> onSelected, std::function<void()> onPointerLeft)
+        : m_onSelected(std::move(onSelected)), m_onPointerLeft(std::move(onPointerLeft)) {}
 
     void ShowInfo(POINT above);  // screen pixels; without stars it stays hidden
     void Hide() { ShowWindow(SW_HIDE); }
@@ -31,6 +32,8 @@ private:
     void Choose(int row);
 
     const std::function<void(const CString&)> m_onSelected;
+    const std::function<void()> m_onPointerLeft;
+    CYWEventListenerHelper m_events;
     CQJYWListView m_list;
     std::deque<Star> m_stars;
     int m_selected = 0;  // what Enter chooses

@@ -2,6 +2,7 @@
 
 #include "Client/Mercato/Mercato.h"
 #include "Client/Streamhost/PlugInAdvertising.h"
+#include "Host/Examples/Cameras.h"
 #include "Windows/Ole.h"
 
 namespace {
@@ -272,6 +273,14 @@ TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
         [this] { Press(VK_ESCAPE); },
         [this] { Press('A'); },
         [this] { Hover(L"Btn_Play"); },
+        [this] {
+            Hover(L"StarsInfo");
+            EXPECT_TRUE(IsShown(L"StarsInfo"));
+            Hover(kEdit);
+            EXPECT_TRUE(IsShown(L"StarsInfo"));
+            Hover(L"StarsInfo");
+            Hover(POINT{RectOf(L"StarsInfo").right + 50, RectOf(L"StarsInfo").top});
+        },
         [this] { Report(MediaEvent::CommandChecked, CommandId::HoldPlayback, 0); },
         [] { FireCtrlEvent(MediaEvent::Status, {LONG{PLAYSTATE_STOPPED}}); },
     };
@@ -289,6 +298,20 @@ TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
     business::SetCommonInfo(L"live_star_latest", LR"({"stars": [3, {"name": "a", "pic": []}]})");
     TypeAt();
     EXPECT_EQ(Height(RectOf(L"StarsInfo")), 80);
+}
+
+TEST_F(BulletCurtainTest, TheStarsGoAloneFromBesideTheCameras) {
+    Open(kLiveWithCameras);
+    Advance(3000);
+    const std::function<void()> closers[] = {[this] { Press(VK_ESCAPE); }, [this] { Click(L"MultiCameraTitle"); }};
+    for (const auto& close : closers) {
+        Tap(kEdit);
+        TypeAt();
+        EXPECT_TRUE(IsShown(L"StarsInfo"));
+        close();
+        EXPECT_FALSE(IsShown(L"StarsInfo"));
+        EXPECT_TRUE(IsShown(L"MultiCameraWnd"));
+    }
 }
 
 TEST_F(BulletCurtainTest, TheFanCommunityMentionsThroughTheHubAndFlashesTheHalo) {

@@ -48,6 +48,31 @@ TEST_F(DanmuPopupsTest, StandsOverItsButtonUntilThePointerLeavesBoth) {
     EXPECT_FALSE(IsShown(L"danmuku_interactive"));
 }
 
+TEST_F(DanmuPopupsTest, TheMediaControlHearsHoweverItCloses) {
+    const std::pair<const char*, std::function<void()>> closers[] = {
+        {"Escape", [this] { Press(VK_ESCAPE); }},
+        {"the video", [this] { Click(POINT{RectOf(L"PlayerContainer").left + 30, CenterOf(L"PlayerContainer").y}); }},
+        {"folding", [this] { Click(L"btnHideBulletEdit"); }},
+        {"the danmu switch", [this] { Click(L"Btn_BulletCurtain"); }},
+    };
+    for (const wchar_t* button : {L"btn_emoji", L"btn_interaction"}) {
+        for (const auto& [name, close] : closers) {
+            SCOPED_TRACE(name);
+            Open();
+            Click(button);
+            Advance(2000);
+            EXPECT_EQ(TakeRecords(L"SetPopupState").back(), L"PopWnd|1");
+            close();
+            EXPECT_TRUE(IsAbsent(L"danmuku_emoji") && IsAbsent(L"danmuku_interactive"));
+            EXPECT_THAT(TakeRecords(L"SetPopupState"), Contains(L"PopWnd|0"));
+            Advance(2000);
+            EXPECT_THAT(TakeRecords(L"SetPopupState"), Not(Contains(L"PopWnd|1")));
+        }
+        Click(L"Btn_BulletCurtain");
+        Advance(1000);
+    }
+}
+
 TEST_F(DanmuPopupsTest, KeysGoOnToTheEditBox) {
     Open();
     Click(L"btn_emoji");
