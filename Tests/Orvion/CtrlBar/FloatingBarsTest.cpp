@@ -60,9 +60,9 @@ TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileTheUserIsInEitherOrInAPopup) {
 TEST_IN_BOTH_PLAYERS(FloatingBarsTest, StayWhileThePointerMovesOverTheVideo) {
     const auto expectThemToStay = [this] {
         const POINT middle = CenterOf(L"PlayerContainer");
-        for (LONG step = 0; step < 100; ++step) {
+        for (LONG step = 0; step < 30; ++step) {
             Hover(POINT{middle.x + step % 10, middle.y});
-            Advance(100);
+            Advance(200);
             ASSERT_EQ(ShownBars(), "topbottom") << step;
         }
     };

@@ -19,7 +19,7 @@ public:
         m_container.Attach(window, L"PlayerContainer");
         m_endPanel.Attach(window, L"EndPanel");
         m_goHome.Attach(window, L"Btn_GoHome", [this] { m_player.GoHome(); });
-        m_openFile.Attach(window, L"Btn_LocalVideoList", [this] { m_player.Find<IPlayerRightPanel>()->AddLocalFile(); });
+        m_openFile.Attach(window, L"Btn_LocalVideoList", [this] { m_player.Require<IPlayerRightPanel>().AddLocalFile(); });
     }
 
 private:
