@@ -29,8 +29,8 @@ constexpr ElementLayout kSettingsButton =
 
 constexpr ElementLayout kInput{.anchor = Anchor::LeftCenter, .size = {kWidestInput, 32}, .margin = {kSettingsWidth, 0, 0, 0},
                                .background = {.color = 0x29FFFFFF, .corners = {16, 16}}, .hidden = true, .children = {
+    {.kind = Kind::RichEdit, .name = kEdit, .fillParent = true, .textColor = kText, .font = {9.5}},
     IconButton(L"Btn_DanmuStyle", DANMU_PICTURE(L"interaction_normal.svg"), DANMU_PICTURE(L"interaction_hover.svg"), Anchor::LeftCenter, {11, 0, 0, 0}),
-    {.kind = Kind::RichEdit, .name = kEdit, .anchor = Anchor::LeftCenterToRight, .size = {0, 20}, .textColor = kText, .font = {9.5}},
     IconButton(L"Btn_DanmuEmoji", DANMU_PICTURE(L"emoji_nor.svg"), DANMU_PICTURE(L"emoji_hover.svg"), Anchor::RightCenter, {}),
     {.kind = Kind::Button, .name = L"Btn_DanmuSend", .anchor = Anchor::RightCenter, .size = {50, 26}, .margin = {0, 0, 3, 0}, .text = L"发送",
      .textColors = {kQuiet, kText, kText}, .font = {9}, .cursor = L"hand"},
@@ -141,7 +141,10 @@ void DanmuBarPage::OpenInput() {
         SetStyle(m_style);
         Notify("showDanmuEffectWindow");
     });
-    Define("onLoginApp", [this] { SetStyle(ScriptValue::Object{{"position", kRolls}}); });
+    Define("onLoginApp", [this] {  // what the last user wrote and chose
+        ClearTyped();
+        SetStyle(ScriptValue::Object{{"position", kRolls}});
+    });
     OnMessage(L"DanmuArea", YWM_SIZECHANGED, [this](const tagBaseArg& size) {
         m_room = static_cast<LONG>(size.arg[0]);
         After(0, [this] { FitInput(); });
@@ -173,7 +176,7 @@ void DanmuBarPage::FitInput() {
     SetHidden(L"Btn_DanmuSend", width < kLeastWithButton);
     Find(L"DanmuInput")->SetSize(width, kInput.size.cy);
     Find(L"Btn_DanmuEmoji")->SetMargin(0, 0, right, 0);
-    Find(kEdit)->SetMargin(39, 0, right + 26, 0);
+    Find(kEdit)->SetPadding(39, 0, right + 26, 0);
 }
 
 CString DanmuBarPage::GetTyped() const {
@@ -187,6 +190,11 @@ void DanmuBarPage::ShowTyped() {
     const CString text = GetTyped();
     SetTextColor(L"Btn_DanmuSend", text.IsEmpty() ? kQuiet : 0xFFFFFFFF);
     Find(L"Btn_DanmuSend")->SetBackground(text.IsEmpty() ? nullptr : MakeBackground({.color = kAccent, .corners = {13, 13}}));
+}
+
+void DanmuBarPage::ClearTyped() {
+    Find<IYWRichEdit>(kEdit)->SetText(L"");
+    ShowTyped();
 }
 
 void DanmuBarPage::InsertEmoji(const ScriptValue& emoji) {
@@ -224,8 +232,7 @@ void DanmuBarPage::Send() {
     if (text.IsEmpty()) return;
     const ScriptValue role = GetRole();
     if (role["roleType"].Int() == 1) text = role["roleItemName"].Text() + L" : " + text;
-    Find<IYWRichEdit>(kEdit)->SetText(L"");
-    ShowTyped();
+    ClearTyped();
     Native(Native("getPlayType").Int() == kLive ? "sendDanmuLive" : "sendDanmuVod", role, m_style["color"], m_style["position"],
            text, static_cast<int>(GetSecond()));
 }

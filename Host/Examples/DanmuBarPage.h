@@ -29,6 +29,7 @@ private:
     void FitInput();
     CString GetTyped() const;
     void ShowTyped();
+    void ClearTyped();
     void InsertEmoji(const ScriptValue& emoji);
     ScriptValue GetRole() const;
     void SetStyle(const ScriptValue& style);

@@ -76,8 +76,7 @@ constexpr ElementLayout kWordsHeading{.anchor = Anchor::TopLeftToRight, .size = 
     Caption(L"text", Anchor::LeftCenter, {24, 0, 0, 0}), Caption(L"count", Anchor::RightCenter, {0, 0, 6, 0}, 9, kQuiet)}};
 constexpr ElementLayout kWordInput{.anchor = Anchor::TopLeftToRight, .size = {0, kRowHeight + kPadding}, .children = {
     {.anchor = Anchor::All, .margin = {4, 6, 4, 6}, .background = {.color = 0x29FFFFFF, .corners = {16, 16}}, .children = {
-        {.kind = Kind::RichEdit, .name = L"blocked-edit", .anchor = Anchor::LeftCenterToRight,
-         .size = {0, 20}, .margin = {14, 0, 60, 0}, .textColor = kText, .font = {9.5}},
+        {.kind = Kind::RichEdit, .name = L"blocked-edit", .padding = {14, 0, 60, 0}, .fillParent = true, .textColor = kText, .font = {9.5}},
         {.kind = Kind::Button, .name = L"blocked-add", .anchor = Anchor::RightCenter, .size = {50, 26}, .margin = {0, 0, 3, 0}, .text = L"添加",
          .textColors = {kText, kAccent, kAccent}, .font = {9}, .cursor = L"hand"},
     }},

@@ -255,6 +255,40 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, TypingKeepsTheBarAndEnterSends) {
     EXPECT_THAT(TakeRecords(L"SendVodDanmu"), ElementsAre(testing::StartsWith(L"a0012|mountains|a b[微笑]||red|5|")));
 }
 
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, EveryRowOfAnInputTakesAClick) {
+    Start();
+    const auto typeAtEachEdge = [this](const wchar_t* edit, LONG rim) {
+        const RECT input = RectOf(edit);
+        for (const LONG y : {CenterOf(edit).y - rim, CenterOf(edit).y + rim}) {
+            MoveOverVideo();
+            Click(POINT{input.left + 60, y});
+            Type(L"a b");
+        }
+        CComBSTR text;
+        Find<IYWRichEdit>(edit)->GetText(&text);
+        EXPECT_EQ(CString(text), L"a ba b");
+        EXPECT_TRUE(IsPlaying());
+    };
+    typeAtEachEdge(L"DanmuEdit", 15);
+    Rest(L"Btn_DanmuSettings");
+    Click(L"danmu-blocked");
+    typeAtEachEdge(L"blocked-edit", 15);
+}
+
+TEST_IN_HIGH_QUALITY(PageBarDanmuTest, ADanmuIsNotLeftToTheNextUser) {
+    Start();
+    Click(L"DanmuEdit");
+    Type(L"mine");
+    Standin::LogOut();
+    Standin::LogIn({.vuid = L"another"});
+    MoveOverVideo();
+    Click(L"DanmuEdit");
+    Press(VK_RETURN);
+    PressWith(VK_CONTROL, 'Z');
+    Press(VK_RETURN);
+    EXPECT_THAT(TakeRecords(L"SendVodDanmu"), IsEmpty());
+}
+
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AClickOnAButtonLeavesItsPopupOpenAndBeginsADanmu) {
     Start();
     for (const auto& [button, popup] :
