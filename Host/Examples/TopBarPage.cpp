@@ -8,7 +8,7 @@ namespace {
 
 constexpr UINT kShareHoverMs = 500;
 constexpr LONG kButtonsHeight = 40, kLeastForVideoButtons = 430, kLeastForHome = 330, kLeastForTitle = 68;
-constexpr int kLive = 2, kLocalFile = 3;
+constexpr int kLocalFile = 3;
 constexpr const wchar_t* kTitle = L"ctrl_program_name";
 
 // clang-format off
@@ -149,8 +149,9 @@ private:
     // The player puts them over a web page, such as a live's, and over the list of files; the script page has no natives for
     // them.
     bool HasPanelWindowButtons() {
-        const int type = Native("getPlayType").Int();
-        return m_besidePanel && (m_besideWebPage || m_scriptPageCleared || type == kLive || type == kLocalFile);
+        const bool hasFiles = Native("getPlayType").Int() == kLocalFile;
+        if (hasFiles) m_scriptPageCleared = false;  // it was cleared for the list
+        return m_besidePanel && (hasFiles || m_besideWebPage || m_scriptPageCleared);
     }
 
     // A full screen that is small in layout units comes with the mode of a window.

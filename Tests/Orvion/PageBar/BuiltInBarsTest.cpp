@@ -1,5 +1,6 @@
 // The high-quality player as a person uses it through the built-in pages of its bars.
 #include "Client/LQDataPlugin/HotUpdate.h"
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/World.h"
 #include "Src/Include/Player/BarPopup.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -183,6 +184,20 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, TheWindowButtonsShowOnce) {
     NotifyHub(L"RefreshRightPanelCommentTabTopId");
     Advance(10);
     EXPECT_TRUE(isOnBarAlone()) << "beside an emptied script page";
+
+    for (const wchar_t* launchText : {kLive, kFirstEpisode}) {
+        Recreate();
+        Play(L"zelvan://sso/localvideo=" + base::GetModuleFolder() + L"Orvion.dll");  // any file will do
+        Standin::SetOnline(false);
+        Play(launchText);
+        MoveOverVideo();
+        EXPECT_TRUE(isOnBarAlone()) << "beside a panel that stays empty without a network";
+        Recreate();
+        Play(launchText);
+        MoveOverVideo();
+        EXPECT_TRUE(isOnBarAlone()) << "from the start";
+        Standin::SetOnline(true);
+    }
 
     Standin::SetAnswer(L"pc_RightPanel_UsePX", false);
     for (const bool fails : {false, true}) {
