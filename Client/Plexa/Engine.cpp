@@ -27,7 +27,7 @@ EngineState& State() {
     return *state;
 }
 
-class Page final : public IUnknownImpl<IZPXPageContext>, public Standin::PlayedPage {
+class Page final : public IUnknownImpl<IZPXPageContext, IYWElementDestroyListener>, public Standin::PlayedPage {
 public:
     Page(IPXLoadPageCallback* callback, const IZPXApp* app) : m_callback(callback), m_app(app) {
         State().openPages.push_back(this);
@@ -136,13 +136,23 @@ private:
         if (State().playedByHand || found == State().builtInPages.end()) return;
         const auto builtIn = m_builtIn = found->second();
         m_context->SetPage(builtIn);
+        m_view->AddDestroyListener(this);
         builtIn->Start(m_view, m_bridge);
     }
 
     void EndScript() {
         m_bridgeIsNew = false;
         if (const auto context = std::exchange(m_context, nullptr)) context->End();
-        if (const auto builtIn = std::exchange(m_builtIn, nullptr)) builtIn->Close();
+        CloseBuiltInPage();
+    }
+
+    // The window may end long before its owner closes the page.
+    HRESULT OnElementDestroyed(IYWElement*) override { return CloseBuiltInPage(), S_OK; }
+    void CloseBuiltInPage() {
+        const auto builtIn = std::exchange(m_builtIn, nullptr);
+        if (!builtIn) return;
+        m_view->RemoveDestroyListener(this);
+        builtIn->Close();
     }
 
     const CComPtr<IPXLoadPageCallback> m_callback;

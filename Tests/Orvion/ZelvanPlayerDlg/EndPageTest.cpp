@@ -45,6 +45,19 @@ TEST_IN_BOTH_PLAYERS(EndPageTest, ATileOfTheExamplePagePlaysItsVideo) {
     EXPECT_FALSE(IsShown(L"EndRecommend"));
 }
 
+TEST_F(EndPageTest, TheHostEndsThePlayerBeforeTheExamplePageHasItsFilms) {
+    BuildExampleWorld();
+    Play(L"zelvan://sso/cid=album&vid=short");
+    Standin::PostTask([&] {
+        while (!testing::Value(TakeRecords(L"ReportClickExposure"), Contains(HasSubstr(L"end_recommand")))) Advance(50);
+        Advance(50);
+        m_client.model->Destroy();
+        Advance(1000);
+        EXPECT_TRUE(IsAbsent(L"EndRecommend"));
+    });
+    m_client.Play(L"zelvan://playlocal/file=C:\\nowhere.mp4");
+}
+
 TEST_F(EndPageTest, ThePageLearnsTheVideoAndOnlyHashesOfTheLogin) {
     SetAnswer(L"Delivered/Deployment/CredentialSeed", 1);
     SetAnswer(L"Delivered/Deployment/CredentialFactor", 10);
