@@ -266,15 +266,22 @@ void DanmuRenderer::Arrange(double nowMs) {
     };
     const auto occupy = [&](double time, const Comment& comment) {
         const bool runs = PositionOf(comment) == DANMU_SCROLL;
-        if (std::cmp_less(comment.lane, lanes))
-            lanesFor(comment)[comment.lane] =
-                time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
+        lanesFor(comment)[comment.lane] = time + (runs ? (comment.width + 2 * m_settings.fontSize) / PixelsPerMs() : kStandingMs);
     };
 
-    // Only around the present time, so a long play costs no more than a short one. Those that have passed keep their lanes.
+    // Only around the present time, so a long play costs no more than a short one.
     const auto start = static_cast<int64_t>(nowMs - LongestMs()), end = static_cast<int64_t>(nowMs + kAheadMs + LongestMs());
-    m_placed.erase(m_placed.lower_bound(start), m_placed.end());
-    for (const auto& [time, comment] : m_placed) occupy(time, *comment);
+    // What is on the picture already keeps its lane, unless all now move or lie differently.
+    const Grid grid(m_area.cx, m_settings.fontSize, m_settings.lines, m_settings.lifeMs, m_settings.vertical);
+    const bool isNewGrid = std::exchange(m_grid, grid) != grid;
+    std::erase_if(m_placed, [&](const auto& each) {
+        const auto& [time, comment] = each;
+        return isNewGrid || time < start || time > nowMs || comment->lane >= lanes || !IsWanted(*comment);
+    });
+    for (const auto& [time, comment] : m_placed) {
+        Measure(*comment);
+        occupy(time, *comment);
+    }
     for (const bool runs : {false, true}) {
         for (auto each = m_comments.lower_bound({start, {}}); each != m_comments.end() && each->first.first < end; ++each) {
             Comment& comment = each->second;
@@ -282,10 +289,8 @@ void DanmuRenderer::Arrange(double nowMs) {
             const auto time = static_cast<double>(each->first.first);
             const std::vector<double>& laneTimes = lanesFor(comment);
             if (!comment.own && std::ranges::min(laneTimes) > time) continue;  // as most of a crowd
-            if (!IsWanted(comment)) continue;
-            std::wstring text = comment.text;
-            TakeEmoji(text);
-            comment.width = std::min(AddUpWidth(text, m_settings.fontSize), kWidest);
+            if (!IsWanted(comment) || IsPlaced(comment, time)) continue;
+            Measure(comment);
             std::vector<double> times = laneTimes;
             if (runs) CloseCrossedLanes(comment, time, times);
             if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there
@@ -296,6 +301,17 @@ void DanmuRenderer::Arrange(double nowMs) {
             m_placed.emplace(time, &comment);
         }
     }
+}
+
+bool DanmuRenderer::IsPlaced(const Comment& comment, double time) const {
+    const auto [first, last] = m_placed.equal_range(time);
+    return std::any_of(first, last, [&](const auto& each) { return each.second == &comment; });
+}
+
+void DanmuRenderer::Measure(Comment& comment) const {
+    std::wstring text = comment.text;
+    TakeEmoji(text);
+    comment.width = std::min(AddUpWidth(text, m_settings.fontSize), kWidest);
 }
 
 // Those in which the running comment would cross one that stands. One that the user sends moves no other.

@@ -51,6 +51,7 @@ private:
     };
 
     using Look = std::tuple<std::wstring, ARGB, ARGB, bool>;  // text, colours, own
+    using Grid = std::tuple<LONG, int, int, double, bool>;    // what lanes depend on
 
     struct Settings {
         int lines = 4, fontSize = 20;
@@ -81,6 +82,8 @@ private:
     double PixelsPerMs() const { return m_area.cx / m_settings.lifeMs; }
     void AnnounceFittingLines(int lines);
     void Arrange(double nowMs);
+    bool IsPlaced(const Comment& comment, double time) const;
+    void Measure(Comment& comment) const;
     void CloseCrossedLanes(const Comment& running, double start, std::vector<double>& times) const;
     int RowOf(const Comment& comment) const;
     double LongestMs() const;
@@ -94,8 +97,8 @@ private:
     void Draw(cairo_t* context, const Shown& shown) const;
 
     Comments m_comments;
-    std::multimap<double, const Comment*> m_placed;  // those that have found room, by milliseconds
-    std::map<std::wstring, Emoji> m_emoji;           // by name
+    std::multimap<double, Comment*> m_placed;  // those that have found room, by milliseconds
+    std::map<std::wstring, Emoji> m_emoji;     // by name
     Settings m_settings;
     Edges m_edges;
     DanmuRenderState m_state = DanmuRenderState::None;
@@ -104,6 +107,7 @@ private:
     std::string m_lastSegment;
     SIZE m_area{};            // for which the lanes were given out; empty: they must be given anew
     double m_arrangedMs = 0;  // the play time at which they were
+    Grid m_grid;              // for which they were
     int m_fittingLines = 0;   // as last announced
     std::vector<Shown> m_shown;
     std::map<Look, Picture> m_drawn;  // what the last picture showed

@@ -261,6 +261,31 @@ TEST_IN_HIGH_QUALITY(DanmuTest, RunningCommentsLeaveTheLineOfOneThatStands) {
     }
 }
 
+// The server sends the comments of half a minute when that begins.
+TEST_IN_HIGH_QUALITY(DanmuTest, AShownCommentStaysOnItsLine) {
+    Standin::Serve("https://danmu.example/segment/", [](const LQ::Request& request) {
+        const int start = std::stoi(request.url.substr(request.url.find("v1/") + 3));
+        Json::Value reply;
+        for (int time = start; time < start + 30'000; time += 700) {
+            Json::Value& comment = reply["barrage_list"].append({});
+            comment["time_offset"] = std::to_string(time);
+            comment["content"] = "comment " + std::to_string(time);
+            comment["content_style"] = time % 1000 ? "" : R"({"position": 5})";
+        }
+        return Standin::ServerAnswer{WriteJson(reply)};
+    });
+    Play(kFirstEpisode);
+    Advance(20'000);
+    Look();  // the first one tells the player how many lines there are
+    Advance(200);
+    std::map<std::wstring, LONG> lines;
+    for (int step = 0; step < 100; ++step, Advance(200)) {
+        for (const DanmuRenderer::Shown& shown : Look())
+            EXPECT_EQ(lines.try_emplace(shown.text, shown.rect.top).first->second, shown.rect.top) << ToUtf8(shown.text);
+    }
+    EXPECT_GT(lines.size(), 20u);
+}
+
 TEST_F(DanmuTest, AnAnswerCannotMakeThePictureCostly) {
     Json::Value reply;
     reply["barrage_list"][0]["time_offset"] = "2000";
