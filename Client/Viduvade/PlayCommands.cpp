@@ -164,8 +164,7 @@ void PlayEngine::Offer(CommandId command, bool on) {
 void PlayEngine::SetNext(std::wstring Next::* source, const std::wstring& text) {
     m_next.*source = text;
     const bool enabled = HasNext();
-    if (m_announced && m_commands[CommandId::Next].visible &&
-        std::exchange(m_commands[CommandId::Next].enabled, enabled) != enabled)
+    if (m_commands[CommandId::Next].visible && std::exchange(m_commands[CommandId::Next].enabled, enabled) != enabled)
         Report(MediaEvent::CommandEnabled, CommandId::Next, LONG{enabled});
 }
 

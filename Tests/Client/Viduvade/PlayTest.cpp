@@ -38,10 +38,15 @@ struct Log : CCtrlEvent, CPlayerEvent {
     }
     void OnProgress(LONG, double newPosition, double) override { position = newPosition, ++progressCount; }
 
+    void OnCommandEnabledChanged(CommandId command, bool enabled) override {
+        if (command == CommandId::Next) nextEnabled = enabled;
+    }
+
     std::wstring Take() { return std::exchange(m_text, L""); }
     std::wstring time, title;
     double position = 0;
     int progressCount = 0;
+    bool nextEnabled = false;
 
 private:
     void Add(const std::wstring& event) { m_text += (m_text.empty() ? L"" : L", ") + event; }
@@ -205,6 +210,9 @@ TEST_F(PlayTest, WhatFollowsComesFromTheDetailPageOrTheLocalList) {
     EXPECT_TRUE(isNextEnabled());
     Advance(2000);
     EXPECT_EQ(Standin::TakeRecords(L"OpenZelvan"), std::vector<std::wstring>{L"zelvan://sso/cid=c&vid=b%26x%3D1&active=0"});
+    m_player->Play(L"vid=last");
+    Advance(50);
+    EXPECT_FALSE(m_log.nextEnabled) << "it is the next that loads";
     Play(L"vid=last");
     EXPECT_FALSE(isNextEnabled());
     EXPECT_EQ(m_media->ExecuteCommand(CommandId::Next), 1) << "that was for the video before";
