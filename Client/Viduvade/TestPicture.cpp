@@ -63,10 +63,10 @@ void Standin::DrawTestPicture(cairo_t* context, SIZE size, const TestPicture& pi
         const double middle = height * (0.58 + 0.1 * ridge), swing = height * 0.045, spacing = width / steps;
         const double bottom = ridge + 1 < kRidges ? std::min(height, std::ceil(middle + height * 0.19)) : height;
         const double way = time * (ridge + 1) * steps / 120;  // in corners
-        const auto first = static_cast<int>(way);
+        const double first = std::floor(way);
         cairo_move_to(context, width, bottom);
         cairo_line_to(context, 0, bottom);
-        for (int corner = first; corner <= first + steps + 1; ++corner) {
+        for (double corner = first; corner <= first + steps + 1; ++corner) {
             const double phase = 12.0 * corner / steps + seed + 17 * ridge;
             cairo_line_to(context, (corner - way) * spacing,
                           middle + swing * (std::sin(phase) + 0.6 * std::sin(phase * 2.3) + 0.25 * std::sin(phase * 5.9)));

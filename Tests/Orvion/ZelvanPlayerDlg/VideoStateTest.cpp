@@ -49,6 +49,14 @@ TEST_IN_BOTH_PLAYERS(VideoStateTest, SpeedAndEnhancementEndWithTheVideo) {
     }
 }
 
+TEST_F(VideoStateTest, AVideoMayBeAsLongAsItsNumberAllows) {
+    Standin::AddVideo({.vid = L"endless", .duration = INT_MAX, .definitions = {L"fhd"}});
+    Play(L"zelvan://sso/vid=endless&start=2147483580");
+    Advance(3000);
+    Standin::ComposeDesktop();
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(VideoStateTest, TheCardOfTheNextEpisodeGoesWithTheLastOne) {
     const auto announced = [this] {
         Hover(kVideoPoint);
