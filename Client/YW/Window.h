@@ -87,7 +87,7 @@ private:
     void UpdateHover();
     void EnterElements(Element* innermost);
     void HandleMouse(UINT message, WPARAM wParam);
-    void HandlePress(POINT point, bool isDouble);
+    void HandlePress(POINT point, bool isSecond);
     void HandleRelease(POINT point);
     void HandleMove(POINT point);
     void HandleKey(UINT message, int key, bool repeats);
@@ -122,6 +122,7 @@ private:
 
     std::vector<CComPtr<Element>> m_inside;  // whose area the pointer is in, the window first
     CComPtr<Element> m_captured;
+    const Element* m_lastPressed = nullptr;
     CComPtr<Element> m_focused;
     std::optional<Drag> m_drag;
     CComPtr<IYWWnd> m_tooltip;  // while it is shown

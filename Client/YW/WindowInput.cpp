@@ -122,6 +122,7 @@ bool WindowElement::IsWithin(const Element& whole, const Element* part) {
 
 void WindowElement::Forget(Element& leaving) {
     if (IsWithin(leaving, m_captured)) ReleaseCapture();
+    if (IsWithin(leaving, m_lastPressed)) m_lastPressed = nullptr;
     if (IsWithin(leaving, m_focused)) std::exchange(m_focused, {})->HandleKeyboard(WM_KILLFOCUS, 0);
     ScheduleHover();
 }
@@ -206,13 +207,15 @@ void WindowElement::HandleMove(POINT point) {
     if (!m_destroyed) ShowCursorOf(*target, point);
 }
 
-void WindowElement::HandlePress(POINT point, bool isDouble) {
+void WindowElement::HandlePress(POINT point, bool isSecond) {
     const CComPtr<Element> self = this;
     UpdateHover();  // what is pressed may have come under a resting pointer
     if (m_destroyed) return;
     const POINT units = ToUnits(point);
     const int edges = EdgesAt(point);
     const CComPtr<Element> target = MouseTarget(point);
+    // The first press may have taken its element away from under the pointer.
+    const bool isDouble = std::exchange(m_lastPressed, target.Get()) == target && isSecond;
     if (edges || IsCaption(*target, point)) {
         if (!edges && target->Send(YWM_CAPTIONDOWN, {units.x, units.y}).handled) return;
         if (m_destroyed) return;

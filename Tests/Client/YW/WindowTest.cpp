@@ -336,6 +336,12 @@ TEST_F(WindowTest, TheTitleAndTheBorderAreDragged) {
                                                          "Window pre 904", "Window on 904", "Window pre 932", "Window on 932"));
     Drag(POINT{549, 300}, POINT{400, 300});
     EXPECT_EQ(RectOf(L"Window"), (RECT{150, 120, 450, 420}));
+    Listen(L"Button", [&](const std::string& call, BOOL*) {
+        if (call == "Button on 109") Find(L"Button")->SetHidden(TRUE);
+    });
+    const RECT before = RectOf(L"Window");
+    DoubleClick(L"Button");
+    EXPECT_EQ(RectOf(L"Window"), before) << "the second press was meant for the button";
     DoubleClick(POINT{300, 300});
     EXPECT_EQ(RectOf(L"Window").top, -8);
 }
