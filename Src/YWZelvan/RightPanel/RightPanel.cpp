@@ -217,6 +217,7 @@ private:
     void OnHoldReleased() override { HideShop(); }
 
     void OnNewPlay(const PlayRequest& request) override {
+        m_lastProgress.Stop();
         const PlayProgram& program = m_player.GetProgram();
         if (request.param.openType != OpenType::None) ShowLocalPlayPanel(program.IsLocal());
         if (!program.IsLocal()) return;
@@ -248,8 +249,12 @@ private:
         if (m_player.GetProgram().IsLocal()) m_local.Refresh();
     }
 
-    void OnProgress(int second, int) override {
-        if (second == 0 || !m_page || GetTickCount() - m_progressTold < kProgressEveryMs) return;
+    // What comes too soon is told later, unless more follows: after a seek in a pause nothing does.
+    void OnProgress(int second, int duration) override {
+        if (second == 0 || !m_page) return;
+        if (GetTickCount() - m_progressTold < kProgressEveryMs)
+            return m_lastProgress.Start(kProgressEveryMs, [=, this] { OnProgress(second, duration); });
+        m_lastProgress.Stop();
         m_progressTold = GetTickCount();
         m_page->CallWhenReady("onProgressDidChange", second);
     }
@@ -351,7 +356,7 @@ private:
     bool m_usesPage = false, m_showsLocal = false;
     bool m_openedByItself = false, m_closedSinceLastPage = false;
     DWORD m_progressTold = 0;
-    Helpers::Timer m_retry;
+    Helpers::Timer m_retry, m_lastProgress;
     HubTopics m_hub;
     const ClientEntry m_listener{[this] { dossier::RemoveEvent(this); }};
 };

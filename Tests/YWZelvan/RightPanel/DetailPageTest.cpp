@@ -63,7 +63,13 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, ThePageIsLoadedOnFirstNeedAndHearsOfEachVi
     Page()->TakeCalls();
     Advance(3000);
     EXPECT_THAT(Page()->TakeCalls(), ElementsAre("onProgressDidChange(1)", "onProgressDidChange(2)", "onProgressDidChange(3)"));
+    Execute(CommandId::PlayPause);
+    for (const int second : {30, 40, 50}) m_media->SeekToTime(second * 1000);
+    Advance(5000);
+    EXPECT_THAT(Page()->TakeCalls(), ElementsAre("onProgressDidChange(50)")) << "where the pause stands";
+    for (const int second : {60, 70}) m_media->SeekToTime(second * 1000);
     Play(L"zelvan://sso/cid=c&vid=v3&stag=liveEndVideo");
+    EXPECT_THAT(Page()->TakeCalls("onProgressDidChange"), ElementsAre("onProgressDidChange(60)"));
     EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"), IsEmpty());
 
     Notify(L"RefreshRightPanelCommentTabTopId", L"cid=c&vid=v3");
