@@ -120,6 +120,9 @@ TEST_F(RecommendModeTest, TheButtonNeedsDataOfThePresentAlbum) {
     EXPECT_FALSE(hasButton()) << "a late answer";
     Preload();
     EXPECT_FALSE(hasButton()) << "a failure";
+    Standin::SetEndRecommendations(L"unknown", {});
+    Preload();
+    EXPECT_FALSE(hasButton()) << "nothing to recommend";
 }
 
 TEST_F(RecommendModeTest, AsksForAsManyVideosAsTheDesktopHolds) {

@@ -52,9 +52,9 @@ void CEndRecomendMgr::RequestVideoRecInfo(const CString& vid, const CString& cid
 }
 
 void CEndRecomendMgr::SetData(const INewEndRecomendDetail::Data& data, const CString& cid) {
-    m_data = data;
     m_cid = cid;
-    for (size_t i = 0; i < m_columns.size(); ++i) m_columns[i].ResetListData(IsRecDataValid() ? data->columns[i] : nullptr);
+    const bool isValid = data && data->status == EndRecomendInfoData::kValid;
+    for (size_t i = 0; i < m_columns.size(); ++i) m_columns[i].ResetListData(isValid ? data->columns[i] : nullptr);
 }
 
 void CEndRecomendMgr::ChangeVideo(const CString& vid, const CString& cid) {
@@ -69,7 +69,7 @@ void CEndRecomendMgr::ClearRecData() {
 
 void CEndRecomendMgr::ShowRecFramePage(bool show) {
     if (std::exchange(m_shown, show) == show) return;
-    const bool shows = show && IsRecDataValid();
+    const bool shows = show && HasVideos();
     business::SetCommonInfo(L"EndRecomendStatus", shows ? L"1" : L"0");
     if (shows) ReportExposure(L"end_recomend");
 }
@@ -83,7 +83,7 @@ void CEndRecomendMgr::AdjustRecFramePage(bool underFloatingBars) {
 }
 
 bool CEndRecomendMgr::IsCursorInRecFramePage() const {
-    return IsRecDataValid() && std::ranges::any_of(m_frames, &CQJYWFrame::IsUnderCursor);
+    return HasVideos() && std::ranges::any_of(m_frames, &CQJYWFrame::IsUnderCursor);
 }
 
 }  // namespace ENDRECOMEND

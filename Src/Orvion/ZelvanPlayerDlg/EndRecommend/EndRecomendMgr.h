@@ -13,7 +13,7 @@ public:
     void RequestVideoRecInfo(const CString& vid, const CString& cid);  // a failure leaves the data as they are
     void ChangeVideo(const CString& vid, const CString& cid);
     void ClearRecData();
-    bool IsRecDataValid() const { return m_data && m_data->status == EndRecomendInfoData::kValid; }
+    bool HasVideos() const { return std::ranges::any_of(m_columns, &CRecomendColumnList::HasVideos); }
 
     void ShowRecFramePage(bool show);
     void AdjustRecFramePage(bool underFloatingBars);
@@ -22,8 +22,7 @@ public:
 private:
     void SetData(const INewEndRecomendDetail::Data& data, const CString& cid);
 
-    INewEndRecomendDetail::Data m_data;
-    CString m_cid;
+    CString m_cid;  // of the videos
     bool m_shown = false;
     CQJYWFrame m_lowerPart;
     std::array<CQJYWFrame, 3> m_frames;  // these two as the data's columns

@@ -11,6 +11,7 @@ class CRecomendColumnList {
 public:
     void Create(IYWElement* parent);
     void ResetListData(const std::shared_ptr<EndRecomendColumnData>& data);  // null empties the column
+    bool HasVideos() const { return m_kind && !m_data->vecData.empty(); }
     void LayoutView();
     void SetUnderTitleBar(bool under);
     void ChangeVideo(const CString& vid);  // bloopers bring the one that plays into view

@@ -141,7 +141,7 @@ private:
     }
 
     void Switch() {
-        m_on = !m_on && m_manager->IsRecDataValid();
+        m_on = !m_on && m_manager->HasVideos();
         LogInfo(L"处理结束推荐状态为{}", m_on);
         ILiveMedia* const liveMedia = GetSharedSibling<ILiveMedia>();
         if (liveMedia) liveMedia->ShowPluginYWWnd(FALSE);
@@ -172,7 +172,7 @@ private:
         ENDRECOMEND::ReportRecommendModeClick(wasOn ? L"还原按钮" : L"推荐模式按钮");
     }
     void OnVideoMouseMove() override {
-        if (m_manager && m_manager->IsRecDataValid()) m_button.Show();
+        if (m_manager && m_manager->HasVideos()) m_button.Show();
     }
     void OnVideoClicked() override { OnVideoMouseMove(); }
     void OnVideoMouseLeave() override { m_button.Hide(); }
