@@ -156,8 +156,7 @@ void CShortVideoUserInfoWnd::OnCheckVcuid(LONG, const CString& vcuid, LONG error
 }
 
 void CShortVideoUserInfoWnd::OnLoginApp(ULONG status) {
-    if (m_follow == Follow::Yes) --m_creator.followers;
-    SetFollow(Follow::No);
+    SetFollow(Follow::No);  // until the check answers; who has logged out still counts as a follower
     if (m_subscriptions && (status == ILogin::kLoggedOut || status == ILogin::kLoggedIn))
         m_subscriptions->CheckVcuid(m_creator.vcuid);
 }

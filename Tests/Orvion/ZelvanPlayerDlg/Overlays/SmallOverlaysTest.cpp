@@ -89,11 +89,14 @@ TEST_F(SmallOverlaysTest, TheCardCountsFollowersAndFollows) {
     Click(L"frmSubscribe");
     Advance(500);
     EXPECT_TRUE(IsShown(L"frmUnsubscribe"));
-    EXPECT_EQ(TextOf(L"txtSubscription"), L"1.0万人关注");
-
-    Standin::LogOut();
-    Advance(500);
-    EXPECT_EQ(TextOf(L"txtSubscription"), L"9999人关注");
+    for (int turn = 0; turn < 3; ++turn) {
+        Standin::LogIn({.vuid = L"1"});
+        Advance(500);
+        EXPECT_TRUE(IsShown(L"frmUnsubscribe"));
+        Standin::LogOut();
+        Advance(500);
+        EXPECT_EQ(TextOf(L"txtSubscription"), L"1.0万人关注") << "who logs out still follows";
+    }
     Standin::TakeRecords(L"OpenZelvan");
     Click(IsShown(L"frmSubscribe") ? L"frmSubscribe" : L"frmUnsubscribe");
     Click(L"frmUserHead");
