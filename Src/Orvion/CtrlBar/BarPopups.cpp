@@ -155,7 +155,8 @@ bool BarPopups::IsOpen(CommandId popup) const {
 }
 
 void BarPopups::AskAtRest(Entry& entry, std::optional<RECT> pageRect) {
-    const UINT rest = std::max(entry.row.hoverMs, m_open && m_open != &entry ? kPassingMs : 0);
+    const bool mayPass = (m_open && m_open != &entry) || HasInputPopup(false);
+    const UINT rest = std::max(entry.row.hoverMs, mayPass ? kPassingMs : 0);
     if (!rest) return Ask(entry, pageRect);
     entry.hover.Start(rest, [=, this, &entry] {
         if (!pageRect || IsCursorIn(*pageRect)) Ask(entry, pageRect);
@@ -190,6 +191,7 @@ void BarPopups::Show(Entry& entry) {
     m_watch.Repeat(row.watchMs, [this] { Watch(); });
     if (opens) {
         m_window->ShowWindow(SW_SHOWNOACTIVATE);
+        if (CountsFor(row, BarSide::Bottom)) TellCompanions(&BarCompanion::OnBarPopupOpened);
         TellState(row, true);
         if (row.actionId) ReportActionId(row.actionId);
         if (row.report) {
@@ -197,7 +199,6 @@ void BarPopups::Show(Entry& entry) {
                                 kClickEvent, L"player");
         }
         entry.popup->OnPopupOpened();
-        if (CountsFor(row, BarSide::Bottom)) TellCompanions([](BarCompanion& companion) { companion.OnBarPopupOpened(); });
     }
     if (entry.pageRect && row.topics.answer)
         m_topics.Notify(row.topics.answer, FormatText(L"{},{},{},{}", place.left, place.top, place.right, place.bottom).c_str());

@@ -26,6 +26,7 @@ private:
     bool KeepsBarShown(BarSide side) const override { return side == BarSide::Bottom && HasInputPopup(false); }
     bool HasInputPopup(bool underCursor) const override { return m_frame.HasDanmuPopup(underCursor); }
     void CloseInputPopup() override { m_frame.HideDanmuPopups(); }
+    void OnBarPopupOpened() override { CloseInputPopup(); }
     void OnCommandCheckChanged(CommandId, bool) override { UpdatePageButtons(); }
     void OnCommandVisibleChanged(CommandId, bool) override { UpdatePageButtons(); }
     void OnTextChanged(CommandId command, const CString& text) override;

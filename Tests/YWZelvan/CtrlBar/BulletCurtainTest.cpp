@@ -274,6 +274,16 @@ TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
         [this] { Press('A'); },
         [this] { Hover(L"Btn_Play"); },
         [this] {
+            Hover(kVideoPoint);
+            TypeAt();
+            Hover(L"Btn_Video_Format");
+            Hover(kVideoPoint);
+            Advance(500);
+            EXPECT_TRUE(IsShown(L"StarsInfo")) << "the pointer has only passed";
+            Hover(L"Btn_Video_Format");
+            Advance(500);
+        },
+        [this] {
             Hover(L"StarsInfo");
             EXPECT_TRUE(IsShown(L"StarsInfo"));
             Hover(kEdit);

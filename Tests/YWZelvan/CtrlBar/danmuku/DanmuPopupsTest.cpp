@@ -71,6 +71,14 @@ TEST_F(DanmuPopupsTest, TheMediaControlHearsHoweverItCloses) {
         Click(L"Btn_BulletCurtain");
         Advance(1000);
     }
+
+    Open();
+    Click(L"btn_emoji");
+    Hover(L"emoji_list");
+    Hover(L"Btn_PlayConfig");
+    Advance(2000);
+    EXPECT_TRUE(IsShown(L"rbgPlayRate"));
+    EXPECT_EQ(TakeRecords(L"SetPopupState").back(), L"PopWnd|1") << "the settings are open";
 }
 
 TEST_F(DanmuPopupsTest, KeysGoOnToTheEditBox) {
