@@ -1,5 +1,6 @@
 #include "Client/LQ/Servers.h"
 
+#include "Client/Replies.h"
 #include "Windows/Messages.h"
 #include "Windows/Standin.h"
 
@@ -68,8 +69,8 @@ std::shared_ptr<LQ::ITask> StartInProcess(int taskId, const LQ::Request& request
     const Server server = FindServer(request.url);
     if (!server) return nullptr;
     const auto task = std::make_shared<Task>(taskId);
-    PostTask([=] {
-        const ServerAnswer answer = server(request);
+    Reply(request.url.substr(0, request.url.find('?')), [=](bool succeeds) {
+        const ServerAnswer answer = succeeds ? server(request) : ServerAnswer{.status = 0};
         SetTimer(nullptr, 0, static_cast<UINT>(std::min(answer.delayMs, request.timeoutMs)), [=](UINT_PTR timer) {
             KillTimer(nullptr, timer);
             if (!task->End(TaskStatus::Finished)) return;

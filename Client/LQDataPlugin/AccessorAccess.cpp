@@ -15,10 +15,10 @@ public:
         static int lastId = 0;
         if (!Standin::GetAnswer(L"AccessorAccess", true)) return 0;
         Standin::Record(L"AccessorAccess", {*vid, *cid, *pid, *extraId, *positionIds, *pagePosition});
-        AnswerLater([id = ++lastId, answer = slot](Callback& callback) {
+        AnswerLater([id = ++lastId, answer = slot](Callback& callback, bool succeeds) {
             const auto& [r1, r2, r3, r4, r5] = answer.reportTexts;
-            callback.OnAccessorAccessFinish(id, answer.error, &answer.text.Str(), &answer.action.Str(), &r1.Str(), &r2.Str(),
-                                            &r3.Str(), &r4.Str(), &r5.Str());
+            callback.OnAccessorAccessFinish(id, succeeds ? answer.error : 1, &answer.text.Str(), &answer.action.Str(), &r1.Str(),
+                                            &r2.Str(), &r3.Str(), &r4.Str(), &r5.Str());
         });
         return lastId;
     }

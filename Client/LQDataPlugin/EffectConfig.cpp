@@ -16,8 +16,8 @@ public:
     void Request(const std::pair<std::wstring, std::wstring>& danmuKeyAndVersion) override {
         const auto& [danmuKey, version] = danmuKeyAndVersion;
         Standin::Record(L"RequestEffectConfig", {danmuKey, version});
-        AnswerLater([key = ToUtf8(danmuKey)](Callback& callback) {
-            const bool known = key == KnownConfig()->danmuKey;
+        AnswerLater([key = ToUtf8(danmuKey)](Callback& callback, bool succeeds) {
+            const bool known = succeeds && key == KnownConfig()->danmuKey;
             callback.OnLQDMEffectConfigRequestFinish(known ? 0 : 1, known ? KnownConfig() : nullptr);
         });
     }

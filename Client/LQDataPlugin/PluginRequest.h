@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Client/Answers.h"
+#include "Client/Replies.h"
 #include "Windows/Standin.h"
 
 #include <memory>
@@ -17,10 +18,11 @@ public:
 protected:
     template <class Answer>
     void AnswerLater(Answer answer) {
-        Standin::PostTask([answer = std::move(answer), callback = std::weak_ptr(m_callback)] {
-            const auto place = callback.lock();
-            if (place && *place) answer(**place);
-        });
+        Standin::Reply(Interface::CreateExport,
+                       [answer = std::move(answer), callback = std::weak_ptr(m_callback)](bool succeeds) {
+                           const auto place = callback.lock();
+                           if (place && *place) answer(**place, succeeds);
+                       });
     }
 
 private:

@@ -17,8 +17,9 @@ public:
         for (const std::wstring& id : ids) {
             if (const auto node = Nodes().find(id); node != Nodes().end()) found.push_back(node->second);
         }
-        AnswerLater(
-            [found, id = ++lastId](Callback& callback) { callback.OnUnionExtraDataFillUnionInfoRequestFinish(id, 0, found); });
+        AnswerLater([found, id = ++lastId](Callback& callback, bool succeeds) {
+            callback.OnUnionExtraDataFillUnionInfoRequestFinish(id, succeeds ? 0 : 1, succeeds ? found : Union::UnionInfo());
+        });
         return lastId;
     }
 };

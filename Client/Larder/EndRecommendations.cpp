@@ -1,6 +1,7 @@
 #include "Client/Larder/EndRecommendations.h"
 
 #include "Client/Answers.h"
+#include "Client/Replies.h"
 #include "Windows/Standin.h"
 
 #include <map>
@@ -27,9 +28,9 @@ public:
         const auto album = albums.find(cid);
         const Data data =
             album == albums.end() ? nullptr : Cut(album->second, {counts.bloopers, counts.ranking, counts.recommended});
-        Standin::PostTask([this, vid, cid, data, done = std::move(done)] {
-            m_cache[{vid, cid}] = data;
-            done(data != nullptr, data);
+        Standin::Reply("RequestEndRecommendations", [this, vid, cid, data, done = std::move(done)](bool succeeds) {
+            if (succeeds) m_cache[{vid, cid}] = data;
+            done(succeeds && data, succeeds ? data : nullptr);
         });
     }
     Data FindCached(const std::wstring& vid, const std::wstring& cid) override { return m_cache[{vid, cid}]; }

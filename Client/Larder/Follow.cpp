@@ -1,6 +1,7 @@
 #include "Client/Larder/Follow.h"
 
 #include "Client/Answers.h"
+#include "Client/Replies.h"
 #include "Client/SharedObject.h"
 #include "Windows/Events.h"
 
@@ -22,8 +23,9 @@ public:
     HRESULT Subscribe(const wchar_t* vcuid) override { return Change(vcuid, true); }
     HRESULT Unsubscribe(const wchar_t* vcuid) override { return Change(vcuid, false); }
     HRESULT CheckVcuid(const wchar_t* vcuid, int) override {
-        Standin::PostTask(
-            [this, id = CString(vcuid)] { FireEvent(kChecked, {LONG{0}, id.GetString(), Error(), LONG{m_followed[id]}}); });
+        Standin::Reply("CheckVcuid", [this, id = CString(vcuid)](bool succeeds) {
+            FireEvent(kChecked, {LONG{0}, id.GetString(), succeeds ? Error() : 1, LONG{m_followed[id]}});
+        });
         return S_OK;
     }
 
@@ -31,9 +33,10 @@ private:
     static LONG Error() { return Standin::GetAnswer(L"SubscriptionError", LONG{0}); }
 
     HRESULT Change(const CString& vcuid, bool follow) {
-        Standin::PostTask([=, this] {
-            if (Error() == 0) m_followed[vcuid] = follow;
-            FireEvent(follow ? kSubscribed : kUnsubscribed, {vcuid.GetString(), Error()});
+        Standin::Reply("Subscribe", [=, this](bool succeeds) {
+            const LONG error = succeeds ? Error() : 1;
+            if (error == 0) m_followed[vcuid] = follow;
+            FireEvent(follow ? kSubscribed : kUnsubscribed, {vcuid.GetString(), error});
         });
         return S_OK;
     }

@@ -1,6 +1,7 @@
 #include "Client/Larder/LiveCameras.h"
 
 #include "Client/Answers.h"
+#include "Client/Replies.h"
 #include "Windows/Standin.h"
 
 namespace {
@@ -11,7 +12,10 @@ public:
         Standin::Record(L"RequestCameras", {dataKey, useCache});
         const auto found = programmes.find(dataKey);
         const auto info = found == programmes.end() ? nullptr : std::make_shared<LiveCameraInfo>(found->second);
-        Standin::PostTask([done = std::move(done), id = ++m_lastId, info] { done(id, info ? 0 : 1, info); });
+        Standin::Reply("RequestCameras", [done = std::move(done), id = ++m_lastId, info](bool succeeds) {
+            const bool found = succeeds && info;
+            done(id, found ? 0 : 1, found ? info : nullptr);
+        });
         return m_lastId;
     }
 

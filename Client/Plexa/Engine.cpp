@@ -3,6 +3,7 @@
 #include "Client/Plexa/Control.h"
 #include "Client/Plexa/ScriptContext.h"
 #include "Client/Plexa/ScriptPage.h"
+#include "Client/Replies.h"
 #include "Client/SharedObject.h"
 
 #include <deque>
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr size_t kMostCallsKept = 1000;
+constexpr int kNotLoaded = 1;
 constexpr ElementLayout kView{.name = L"ScriptPageView", .fillParent = true};
 
 class Page;
@@ -36,9 +38,9 @@ public:
 
     void Load(const char* rootUrl, const char* entry, IYWFrame* host) {
         SetUrl(rootUrl, entry);
-        Standin::PostTask([page = CComPtr(this), host = CComPtr(host)] {
+        Standin::Reply("page " + m_package, [page = CComPtr(this), host = CComPtr(host)](bool succeeds) {
             page->m_view = BuildLayout(host, kView);
-            const int errorCode = page->Run();
+            const int errorCode = succeeds ? page->Run() : kNotLoaded;
             if (errorCode != 0) page->ClosePage();
             page->m_callback->OnPageLoaded(page, errorCode);
         });
@@ -79,8 +81,8 @@ public:
 
     HRESULT Reload(const char* rootUrl, const char* entry) override {
         SetUrl(rootUrl, entry);
-        Standin::PostTask([page = CComPtr(this)] {
-            if (!page->IsClosed()) page->m_callback->OnPageReloaded(page, page->Run());
+        Standin::Reply("page " + m_package, [page = CComPtr(this)](bool succeeds) {
+            if (!page->IsClosed()) page->m_callback->OnPageReloaded(page, succeeds ? page->Run() : kNotLoaded);
         });
         return S_OK;
     }

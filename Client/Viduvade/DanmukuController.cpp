@@ -2,6 +2,7 @@
 
 #include "Client/Answers.h"
 #include "Client/Mercato/CurrentVideo.h"
+#include "Client/Replies.h"
 #include "Client/Viduvade/DanmuRenderer.h"
 #include "Windows/Standin.h"
 
@@ -36,11 +37,12 @@ public:
     DanmuRenderState GetRenderState() override { return DanmuRenderer::Get().GetState(); }
 
     void Load() {
-        Standin::PostTask([this, id = ++m_lastId] {
+        Standin::Reply("RequestInterActionData", [this, id = ++m_lastId](bool succeeds) {
             if (id != m_lastId) return;
+            const bool found = succeeds && data;
             SetStatus(id, danmuku_status::loading);
-            SetStatus(id, data ? danmuku_status::ready : danmuku_status::failed);
-            if (const DataCallback callback = m_onData) callback(id, data != nullptr, GetOffer());
+            SetStatus(id, found ? danmuku_status::ready : danmuku_status::failed);
+            if (const DataCallback callback = m_onData) callback(id, found, found ? GetOffer() : nullptr);
         });
     }
 

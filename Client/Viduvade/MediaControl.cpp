@@ -2,6 +2,7 @@
 
 #include "Client/Corva/Corva.h"
 #include "Client/Mercato/Mercato.h"
+#include "Client/Replies.h"
 #include "Client/SharedObject.h"
 #include "Client/Streamhost/VideoView.h"
 #include "Client/Viduvade/PlayEngine.h"
@@ -183,7 +184,8 @@ public:
         return S_OK;
     }
     HRESULT QueryVideoType(const wchar_t* firstId, const wchar_t* secondId) override {
-        Standin::PostTask([this, first = CString(firstId), second = CString(secondId)] {
+        Standin::Reply("QueryVideoType", [this, first = CString(firstId), second = CString(secondId)](bool succeeds) {
+            if (!succeeds) return;
             m_engine.Fire(MediaEvent::VideoType,
                           {first.GetString(), second.GetString(), Standin::GetAnswer(L"VideoTypeResult", LONG{0})});
         });

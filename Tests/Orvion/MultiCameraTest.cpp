@@ -1,6 +1,7 @@
 // The strip with the cameras of a live.
 #include "Client/LQ/Servers.h"
 #include "Client/Larder/LiveCameras.h"
+#include "Client/Replies.h"
 #include "Src/Include/Player/PlayerCameras.h"
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/YWWrapper/QJYWControls.h"
@@ -221,11 +222,25 @@ TEST_F(MultiCameraTest, TheListIsRefreshedEveryTenSecondsAtMostAndOneCameraHasNo
 }
 
 TEST_F(MultiCameraTest, ALiveWhoseCameraIsGoneIsOpenedAnewFiveTimes) {
+    SetCameras(0);
+    PlayLive(L"gone");
+    Advance(60'000);
+    EXPECT_THAT(TakeRecords(L"OpenZelvan"), IsEmpty()) << "an empty list says nothing";
     SetCameras(2);
     PlayLive(L"gone");
-    Advance(5000);
+    Advance(60'000);
     EXPECT_EQ(TakeRecords(L"OpenZelvan"), Texts(5, kLiveText + std::wstring(L"&active=0")));
     EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(MultiCameraTest, AListThatCouldNotBeHadIsAskedForAgain) {
+    SetCameras(2);
+    Standin::SetCourier([](const std::string& subject, const Standin::Tell& tell) { tell(subject != "RequestCameras"); });
+    PlayLive();
+    EXPECT_FALSE(IsShown(L"btnMultiCamera"));
+    Standin::SetCourier({});
+    Advance(60'000);
+    EXPECT_TRUE(IsShown(L"btnMultiCamera"));
 }
 
 TEST_F(MultiCameraTest, ATileShowsHowItsPictureFares) {

@@ -102,17 +102,23 @@ const CWebBrowser::ErrorPageLook* CWebBrowser::GetErrorPageLook() const {
 
 // Navigation.
 
-void CWebBrowser::OpenUrl(const wchar_t* url) {
-    if (!url || !*url) return;
+bool CWebBrowser::OpenUrl(const wchar_t* url) {
+    if (!url || !*url) return false;
     m_pageReady = false;
-    if (!business::IsUrlIsAboutBlank(url) && !business::IsHttpProtocol(url) && !AllowsEveryUrl())
-        return LogInfo(L"strUrl={}, 非http地址", url);
+    if (!business::IsUrlIsAboutBlank(url) && !business::IsHttpProtocol(url) && !AllowsEveryUrl()) {
+        LogInfo(L"strUrl={}, 非http地址", url);
+        return false;
+    }
     m_pageBefore = {GetShownUrl(), IsForeign()};
     m_ownerUrl = m_lastUrl = url;
     if (!m_options.skipWhiteList && !IsListed(m_lastUrl)) LogInfo(L"url={} not in CheckURLIsInWhiteList", m_lastUrl);
-    if (!m_element) return LogInfo(L"open url failed[{}]", m_lastUrl);
+    if (!m_element) {
+        LogInfo(L"open url failed[{}]", m_lastUrl);
+        return true;
+    }
     if (FAILED(m_element->Navigate(m_lastUrl))) LogInfo(L"open url, put_url failed[{}]", m_lastUrl);
     OnLoadRequested();
+    return true;
 }
 
 void CWebBrowser::Refresh() {

@@ -89,8 +89,8 @@ public:
     IYWElement* GetElement() const { return m_element; }
     const CString& GetCurrentUrl() const { return m_lastUrl; }
 
-    // Only http, https and the blank page. A page outside the white list opens, but it is foreign.
-    void OpenUrl(const wchar_t* url);
+    // Only http, https and the blank page: false for others. A page outside the white list opens, but it is foreign.
+    bool OpenUrl(const wchar_t* url);
     void OpenBlankPage() { OpenUrl(L"about:blank"); }
     void Refresh();
     virtual HRESULT CallJSFunction(const wchar_t* name, std::vector<CString> arguments);  // S_FALSE without an element

@@ -15,9 +15,9 @@ CPicDownloadMgr::~CPicDownloadMgr() {
 
 PicDownloadState CPicDownloadMgr::Download(const CString& url, const CString& fallbackUrl) {
     if (url.IsEmpty() && fallbackUrl.IsEmpty()) return PicDownloadState::Failed;
-    if (!url.IsEmpty() && url == m_url && m_state != PicDownloadState::None) {
-        if (m_state != PicDownloadState::Downloading) End(m_state);
-        return m_state;
+    if (!url.IsEmpty() && url == m_url) {
+        if (m_state == PicDownloadState::Done) End(m_state);
+        if (m_state == PicDownloadState::Done || m_state == PicDownloadState::Downloading) return m_state;
     }
     m_url = url.IsEmpty() ? fallbackUrl : url;
     m_fallbackUrl = url.IsEmpty() || fallbackUrl == url ? CString() : fallbackUrl;

@@ -21,7 +21,7 @@ public:
     explicit CPicDownloadMgr(IPicDownloadMgrCallback* owner);
     ~CPicDownloadMgr();
 
-    // The fallback is tried when the picture cannot be had. The same address again only tells its last result.
+    // The fallback is tried when the picture cannot be had. The same address again only tells the picture that is there.
     PicDownloadState Download(const CString& url, const CString& fallbackUrl = {});
 
     PicDownloadState GetDownloadState() const { return m_state; }

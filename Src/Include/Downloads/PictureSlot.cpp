@@ -35,7 +35,6 @@ void PictureSlot::Load(IYWElement* element, const CString& url, const CString& f
 }
 
 void PictureSlot::Retry() {
-    m_download.SetDownloadState(PicDownloadState::None);
     m_download.Download(CString(m_download.GetPicUrl()));
 }
 

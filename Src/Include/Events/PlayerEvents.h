@@ -11,6 +11,7 @@
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
+// The controls' messages may come late. What differs from what their sender says now is dropped.
 class CCtrlEvent : public ClientSink<CCtrlEvent> {
 public:
     static constexpr IID EventIid = "{B97AAF53-0587-4C85-B98B-C14C2BC35769}"_guid;
@@ -63,12 +64,12 @@ public:
             On<&CCtrlEvent::OnCommandValueChanged>(MediaEvent::CommandValue),
             On<&CCtrlEvent::OnCommandVisibleChanged>(MediaEvent::CommandVisible),
             On<&CCtrlEvent::OnControlBarState>(MediaEvent::BarState),
-            On<&CCtrlEvent::OnViewStateChanged>(MediaEvent::ViewState),
+            On<&CCtrlEvent::TakeViewState>(MediaEvent::ViewState),
             On<&CCtrlEvent::OnLayoutChanged>(MediaEvent::LayoutChanged),
             On<&CCtrlEvent::OnZelvanPlayerStartPlaySession>(MediaEvent::PlaySession),
-            On<&CCtrlEvent::OnZelvanPlayerGetLiveDetailInfo>(MediaEvent::LiveDetail),
+            On<&CCtrlEvent::TakeLiveDetail>(MediaEvent::LiveDetail),
             On<&CCtrlEvent::OnZelvanPlayerGetVInfo>(MediaEvent::VideoInfo),
-            On<&CCtrlEvent::OnZelvanPlayerStatus>(MediaEvent::Status),
+            On<&CCtrlEvent::TakeStatus>(MediaEvent::Status),
             On<&CCtrlEvent::OnKloopId>(MediaEvent::FanBoardId),
             On<&CCtrlEvent::OnCommandExecuted>(MediaEvent::CommandExecuted),
             On<&CCtrlEvent::OnPlayPhaseChanged>(MediaEvent::PlayPhase),
@@ -88,9 +89,15 @@ public:
             On<&CCtrlEvent::OnSuperResolutionChanged>(MediaEvent::Enhancement),
             On<&CCtrlEvent::OnDownloadSpeed>(MediaEvent::DownloadSpeed),
             On<&CCtrlEvent::OnUpdateButtonImage>(MediaEvent::ButtonImage),
-            On<&CCtrlEvent::OnPlaySpeedChanged>(MediaEvent::Speed),
+            On<&CCtrlEvent::TakeSpeed>(MediaEvent::Speed),
         };
     }
+
+private:
+    void TakeViewState(bool fullScreen);
+    void TakeLiveDetail(const CString& pid);
+    void TakeStatus(LONG status);
+    void TakeSpeed(float rate);
 };
 
 // The movie theater's media control; its events mean the same.

@@ -63,6 +63,8 @@ void PXAppComponent::LoadPage(PXComponentBase& client, const std::string& rootUr
 void PXAppComponent::OnPackageUpdate(const CString& packageId) {
     LogInfo(L"id={}", packageId);
     m_packageUpdated = true;
+    for (PXComponentBase* client : std::vector(m_clients))
+        if (client->m_info.package == packageId) client->EnsurePage();
 }
 
 void PXAppComponent::ReloadApp() {

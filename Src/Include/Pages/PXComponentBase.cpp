@@ -70,8 +70,17 @@ std::optional<ZVLQLogic::HotUpdatePackageInfo> PXComponentBase::FindPackage() co
 }
 
 void PXComponentBase::LoadPage(IYWFrame* host) {
-    if (m_page) return;
+    if (m_page || m_loading) return;
     m_host = host;
+    m_triedAgain = false;
+    StartLoad();
+}
+
+void PXComponentBase::EnsurePage() {
+    if (m_host) LoadPage(CComPtr<IYWFrame>(m_host));
+}
+
+void PXComponentBase::StartLoad() {
     const auto package = FindPackage();
     if (!package) return;
     m_packageVersion = package->version;
@@ -94,7 +103,7 @@ void PXComponentBase::Reload() {
 
 void PXComponentBase::ClosePage() {
     m_loads.Renew();
-    m_ready = false;
+    m_loading = m_ready = false;
     m_waitingCalls.clear();
     m_host.Release();
     if (const CComPtr<IZPXPageContext> page = std::move(m_page)) page->ClosePage();
@@ -102,6 +111,8 @@ void PXComponentBase::ClosePage() {
 
 void PXComponentBase::TakePage(IZPXPageContext* page, int errorCode) {
     LogInfo(L"{} errorCode={}", m_info.package, errorCode);
+    m_loading = false;
+    if (errorCode != 0 && !m_page && !std::exchange(m_triedAgain, true)) return StartLoad();
     if (errorCode == 0) {
         if (!page) return;
         if (const auto older = std::exchange(m_page, page); older && older != page) older->ClosePage();
@@ -119,14 +130,11 @@ void PXComponentBase::OnPXPageReleased(IZPXPageContext* page) {
 void PXComponentBase::OnPackageUpdate(const CString& packageId) {
     LogInfo(L"id={}", packageId);
     m_packageUpdated = true;
+    EnsurePage();
 }
 
 bool PXComponentBase::HasPage() const {
     return m_page != nullptr;
-}
-
-IYWFrame* PXComponentBase::GetHostFrame() const {
-    return m_host;
 }
 
 CComPtr<IYWElement> PXComponentBase::GetPageView() const {
@@ -253,6 +261,7 @@ void PXComponentBase::OnVipInfo(ULONG value) {
 }
 
 void PXComponentBase::OnNetConnectionChanged(bool connected) {
+    if (connected) EnsurePage();
     CallJsFunction("onNetConnectionChanged", connected);
 }
 

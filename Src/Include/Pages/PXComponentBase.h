@@ -46,15 +46,16 @@ public:
     virtual ~PXComponentBase();
 
 protected:
-    // Both are answered later. LoadPage does nothing while a page is held; the host may still be without a parent.
+    // Both are answered later. LoadPage does nothing while a page is held or loads; the host may still be without a parent.
     void LoadPage(IYWFrame* host);
-    void Reload();     // from the package's current root
+    void Reload();  // from the package's current root
+    // For whenever the page is needed: loads one that could not be had. That is also done when its package or the network comes.
+    void EnsurePage();
     void ClosePage();  // also one that is still loading; waiting calls are dropped
 
     bool HasPage() const;
     bool IsPageReady() const { return HasPage() && m_ready; }
     bool IsPackageUpdated() const { return m_packageUpdated; }  // since the last load; never for a page of the application
-    IYWFrame* GetHostFrame() const;
     CComPtr<IYWElement> GetPageView() const;
     ISubscriptionMgr* GetSubscriptionMgr() const;  // null while its library is missing
 
@@ -82,7 +83,8 @@ protected:
 
     // After every load and reload: the window's table of natives. "type" and "windowReady" are on the bridge already.
     virtual void registerJavascriptInterface2(JsBridge& bridge) = 0;
-    // After every load and reload too. Code 0: the page is held, has its natives and was told "nativeReady".
+    // After every load and reload too. Code 0: the page is held, has its natives and was told "nativeReady". A load that fails is
+    // tried once more before.
     virtual void OnPXPageLoaded(int /*errorCode*/) {}
     virtual void OnWindowReady() {}  // each time the page says so, after the calls that waited
 
@@ -111,6 +113,7 @@ private:
     void OnPackageUpdate(const CString& packageId) override;
 
     std::optional<ZVLQLogic::HotUpdatePackageInfo> FindPackage() const;
+    void StartLoad();
     void TakePage(IZPXPageContext* page, int errorCode);
     void OnPXPageReleased(IZPXPageContext* page);
     void RegisterNativeFunctions(IZPXJsValue* object);
@@ -129,6 +132,7 @@ private:
     CComPtr<IZPXPageContext> m_page;
     int m_packageVersion = 0;
     bool m_packageUpdated = false;
+    bool m_loading = false, m_triedAgain = false;
     bool m_ready = false;
     std::vector<WaitingCall> m_waitingCalls;
     std::map<CString, std::function<void()>> m_topicHandlers;

@@ -20,7 +20,9 @@ public:
     static constexpr IID Iid = "{ED31DA66-BBA1-46A8-B90D-368C2023ED54}"_guid;
 
     Load(PXComponentBase& component, bool reported)
-        : m_component(&component), m_wanted(component.m_loads.Watch()), m_reported(reported) {}
+        : m_component(&component), m_wanted(component.m_loads.Watch()), m_reported(reported) {
+        component.m_loading = true;
+    }
     HRESULT QueryInterface(REFIID iid, void** out) override { return FindInterface<Load, IPXLoadPageCallback>(this, iid, out); }
 
     void OnPageLoaded(IZPXPageContext* page, int errorCode) override {

@@ -8,7 +8,7 @@ CPagePopupWnd::CPagePopupWnd(PXPageInfo page, const ElementLayout& layout, const
     : PXComponentBase(std::move(page)), m_layout(layout), m_hostFrame(hostFrame) {}
 
 bool CPagePopupWnd::Create(HWND owner) {
-    if (m_pWnd) return true;
+    if (m_pWnd) return EnsurePage(), true;
     if (!owner || !CreateFromLayout(owner, m_layout)) return false;
     ModifyStyleEx(0, WS_EX_TOOLWINDOW);
     LoadPage(m_hostFrame ? FindElement<IYWFrame>(m_pWnd, m_hostFrame) : QueryFor<IYWFrame>(m_pWnd));

@@ -10,7 +10,7 @@ public:
     CPagePopupWnd(PXPageInfo page, const ElementLayout& layout, const wchar_t* hostFrame = nullptr);
     ~CPagePopupWnd() override { DestroyWindow(); }
 
-    bool Create(HWND owner);  // hidden, and its page begins to load; nothing more when it exists
+    bool Create(HWND owner);  // hidden, and its page begins to load; for each opening
     void TellPageShown(bool shown) { CallJsFunction(shown ? "show" : "hide"); }
 
 protected:

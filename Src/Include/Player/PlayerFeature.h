@@ -11,6 +11,9 @@
 #include <memory>
 
 struct PlayRequest;
+namespace dossier {
+struct DetailRequest;
+}
 
 // The handlers name their arguments for those who override them.
 #pragma GCC diagnostic push
@@ -40,6 +43,10 @@ public:
     virtual void OnPlayRate(float rate) {}
     virtual void OnNetworkChanged(bool connected) {}
 
+    // The detail library, for the present play: the new detail page is to open, and then whatever page the video has.
+    virtual void OnOpenDetail(const dossier::DetailRequest& request) {}
+    virtual void OnPlayVideo(const dossier::DetailRequest& request) {}
+
     // The pointer over the video.
     virtual void OnVideoMouseMove() {}
     virtual void OnVideoMouseLeave() {}
@@ -53,6 +60,7 @@ public:
     virtual void OnShowRequested() {}                                    // the host has shown the player
     virtual void OnFullScreenSwitch(bool begins) {}                      // before and after each change, to or from it
     virtual void OnHoldReleased() {}
+    virtual void OnUserChanged() {}  // somebody has logged in or out
     virtual void OnGoHome() {}
     virtual void OnHostClose() {}  // the user's close follows
     virtual void OnUserClose() {}  // the window is hidden and the play has stopped

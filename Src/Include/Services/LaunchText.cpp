@@ -14,6 +14,17 @@ CString GetCommandValue(const CString& text, const wchar_t* key) {
     return value;
 }
 
+CString SetCommandValue(CString text, std::initializer_list<const wchar_t*> keys, const CString& value) {
+    bool replaced = false;
+    for (const wchar_t* key : keys) {
+        CString before;
+        if (!base::GetKeyValue(text, key, before, L'&')) continue;
+        base::SetKeyValue(text, key, value);
+        replaced = true;
+    }
+    return replaced ? text : text + L"&" + *keys.begin() + value;
+}
+
 bool StandsInForLive(const CString& text) {
     return text.Find(L"stag=liveBeforeVideo") >= 0 || text.Find(L"stag=liveEndVideo") >= 0;
 }

@@ -346,12 +346,16 @@ void COrvionCtrlFrame::OnViewStateChanged(bool fullScreen) {
     if (IDataReport* const report = GetDataReport()) report->Refresh();
 }
 
-void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
-    // Until the new video's own state comes; a live may tell no time at all.
+// Until the new video's own state comes; a live may tell no time at all.
+void COrvionCtrlFrame::OnZelvanPlayerStartPlaySession(const CString&) {
     m_progress.SetEnabled(false);
     m_progress.SetProgress(0);
     m_progress.SetBufferProgress(0);
     m_time.SetText(L"");
+    SetInPlugInAd(false);
+}
+
+void COrvionCtrlFrame::OnZelvanPlayerGetVInfo() {
     LONG playType = PLAYTYPE_NONE;
     m_mediaCtrl->GetPlayType(&playType);
     m_danmuInput->InputBar().SetStyleButtonsHidden(playType != PLAYTYPE_VOD);
@@ -399,6 +403,7 @@ void COrvionCtrlFrame::SetInPlugInAd(bool inAd) {
     if (std::exchange(m_inPlugInAd, inAd) == inAd) return;
     EnableDanmuSwitch();
     m_buttons[CommandId::QuoteEditor]->Enable(m_quoteEnabled && !inAd);
+    m_danmuInput->InputBar().SetInPlugInAd(inAd);
 }
 
 void COrvionCtrlFrame::FocusPlayButton() {

@@ -46,6 +46,7 @@ private:
     void OnTextChanged(CommandId command, const CString& text) override;
     void OnCommandValueChanged(CommandId command, LONG code, double value) override;
     void OnViewStateChanged(bool fullScreen) override;
+    void OnZelvanPlayerStartPlaySession(const CString& playGuid) override;
     void OnZelvanPlayerGetVInfo() override;
     void OnZelvanPlayerStatus(LONG status) override;
     void OnProgressRangesReset() override { m_progress.ClearSegments(); }

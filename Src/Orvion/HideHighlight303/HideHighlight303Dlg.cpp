@@ -75,6 +75,7 @@ bool CHideHighlight303Wnd::ShowAndUpdate(bool withSwitchButton) {
     if (!EnsureWindow()) return false;
     m_switch.SetHidden(!withSwitchButton);
     ShowWnd(true);
+    EnsurePage();
     UpdateHideVideosData();
     return true;
 }
@@ -112,12 +113,7 @@ void CHideHighlight303Wnd::registerJavascriptInterface2(JsBridge& bridge) {
 }
 
 void CHideHighlight303Wnd::OnPXPageLoaded(int errorCode) {
-    if (errorCode == 0) {
-        m_reloadTried = false;
-        return UpdateHideVideosData();
-    }
-    LogError(L"[CHideHighlight303Wnd], load fail");
-    if (!std::exchange(m_reloadTried, true)) LoadPage(m_pageFrame.Get());
+    errorCode == 0 ? UpdateHideVideosData() : LogError(L"[CHideHighlight303Wnd], load fail");
 }
 
 void CHideHighlight303Wnd::UpdateHideVideosData() {

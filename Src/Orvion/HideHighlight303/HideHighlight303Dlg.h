@@ -41,5 +41,4 @@ private:
     CQJYWPlainButton m_close, m_switch;
     CQJYWElement<IYWFrame> m_pageFrame;
     std::optional<WindowMode> m_skinMode;
-    bool m_reloadTried = false;
 };

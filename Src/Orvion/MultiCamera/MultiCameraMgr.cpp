@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int kLeastRefreshSeconds = 10, kMostRefreshSeconds = INT32_MAX / 1000, kMostReopenings = 5;
+constexpr UINT kRetryMs = 60'000;
 
 std::optional<int> FindPlayingCamera(const LiveCameraInfo& info) {
     if (VideoInfoHelper::GetCurrentVideoType() != PLAYTYPE_LIVE) return std::nullopt;
@@ -69,7 +70,7 @@ private:
         if (!info) LogError(L"LiveCameraInfo is null,errorCode=[%d]", error);
         m_offersButton = info && info->cameras.size() > 1;
         if (ICtrl* media = m_player.GetMediaCtrl()) media->ShowCameraButton(m_offersButton);
-        if (!info) return;
+        if (!info) return m_refresh.Start(kRetryMs, [this] { UpdateProgramInfo(); });
 
         const std::optional<int> playing = FindPlayingCamera(*info);
         if (m_offersButton) {
@@ -81,9 +82,9 @@ private:
             if (zv::detailpage::GetPlayingState() && !std::exchange(m_hasOpenedStrip, true) && !m_player.GetView().highQuality)
                 m_strip.OpenByItself();
         }
-        if (playing || m_reopenings >= kMostReopenings)
+        if (playing)
             m_reopenings = 0;
-        else
+        else if (!info->cameras.empty() && m_reopenings < kMostReopenings)
             Reopen();
     }
 
@@ -99,7 +100,7 @@ private:
     CMultiCameraWnd m_strip;
     CString m_pid;  // of the last request
     int m_requestId = 0;
-    int m_reopenings = 0;  // in a row
+    int m_reopenings = 0;  // since a list has named the playing camera
     bool m_offersButton = false;
     bool m_hasOpenedStrip = false;  // for this programme
     Helpers::Timer m_refresh;

@@ -30,7 +30,10 @@ public:
     void OnShow() { CallJsFunction("onShow"); }
     void OnHide() { CallJsFunction("onHide"); }
     void PlayerClose() { CallJsFunction("playerClose"); }
-    void PlayVideo(const CString& launchText) { CallWhenReady("playVideo", launchText); }
+    void PlayVideo(const CString& launchText) {
+        EnsurePage();
+        CallWhenReady("playVideo", launchText);
+    }
     void SetMode(int mode) { CallWhenReady("setMode", mode); }
 
     // A page's numbers are brought near enough to the screen to calculate with.

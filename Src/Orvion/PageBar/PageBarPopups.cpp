@@ -80,6 +80,7 @@ public:
         if (command != SW_HIDE && !m_player.GetView().onScreen) return;
         m_wanted = command != SW_HIDE;
         m_value = value;
+        EnsurePage();
         WhenReady("show", [=, this] {
             ApplyShow(command, a, b, value);
             if (m_type == DANMU_SETTING && m_pWnd) NotifyClickDanmuSetting(L"open_setting_panel");

@@ -28,6 +28,7 @@ public:
         CallWhenReady("show");
     }
 
+    using PXComponentBase::EnsurePage;
     void SetWindowMaxSize(bool maximized) { m_maximized = maximized; }
     void NotifySizingStatus(bool sizing) { CallJsFunction("onSizingStatus", sizing); }
 
@@ -126,6 +127,9 @@ private:
         if (!m_list) m_list = std::make_unique<CPlayList>(m_player);
         if (!view.IsFullScreen()) m_list->SetWindowMaxSize(view.maximized);
         if (view.sizing != before.sizing) m_list->NotifySizingStatus(view.sizing);
+    }
+    void OnPlayRequested(const PlayRequest&) override {
+        if (m_list) m_list->EnsurePage();
     }
 
     std::unique_ptr<CPlayList> m_list;

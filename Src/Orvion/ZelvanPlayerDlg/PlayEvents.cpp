@@ -1,10 +1,12 @@
 // What the play control and the media control report of the play.
+#include "Client/Keyway/Login.h"
 #include "Client/Mercato/CurrentVideo.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Client/ZelvanMainModule/MainModule.h"
 #include "Src/Controls/LiveMediaContainer.h"
+#include "Src/Include/Services/SSOParam.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Siblings.h"
@@ -21,9 +23,20 @@ int WholeSeconds(double seconds) {
     return seconds > 0 ? static_cast<int>(std::min<double>(seconds, INT32_MAX)) : 0;
 }
 
+std::optional<LONG> FindToldState(PlayerMessage message) {
+    switch (message) {
+        case PLAYER_PLAYS:
+        case PLAYER_PLAYSAGAIN: return PLAYSTATE_PLAYING;
+        case PLAYER_PAUSED: return PLAYSTATE_PAUSED;
+        case PLAYER_STOPPED: return PLAYSTATE_STOPPED;
+        default: return std::nullopt;
+    }
+}
+
 }  // namespace
 
-void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
+void PlayRoad::OnMsg(PlayerMessage message, const CComVariant&) {
+    if (const auto told = FindToldState(message); told && told != m_player.GetPlayState()) return;  // it comes late
     switch (message) {
         case PLAYER_PLAYS: OnPlays(); break;
         case PLAYER_PLAYSAGAIN: m_status.phase = PlayPhase::Playing; break;
@@ -32,7 +45,7 @@ void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
             m_player.Tell(&PlayerFeature::OnPaused);
             break;
         case PLAYER_STOPPED: OnStopped(); break;
-        case PLAYER_FULLSCREEN: OnFullScreen(value); break;
+        case PLAYER_FULLSCREEN: OnFullScreen(); break;
         case PLAYER_MOUSEMOVE: OnVideoMouseMove(); break;
         case PLAYER_MOUSELEAVE:
             if (!IsCursorIn(m_player.GetView().video)) OnVideoMouseLeave();
@@ -54,7 +67,7 @@ void PlayRoad::OnMsg(PlayerMessage message, const CComVariant& value) {
 void PlayRoad::OnPlays() {
     const bool resumed = std::exchange(m_status.phase, PlayPhase::Playing) == PlayPhase::Paused;
     if (resumed) ReleaseHold();  // whoever plays on ends it
-    m_hideVideo.Stop();
+    ShowVideo();
     m_player.Tell(&PlayerFeature::OnPlays, resumed);
     NotifyHub(L"OrvionStartPlay", m_program.cid.Find(L"cid=") < 0 ? L"cid=" + m_program.cid : m_program.cid);
 }
@@ -68,14 +81,20 @@ void PlayRoad::OnStopped() {
     NotifyHub(L"OrvionStoped");
 }
 
+void PlayRoad::BeginStart() {
+    m_starting = true;
+    m_status.fullVideoAd = false;  // that of the play before, whose end may be missing
+    m_player.SetCover(&Covers::advertisement, false);
+}
+
 void PlayRoad::ShowVideo() {
     m_hideVideo.Stop();
     if (m_container) m_container->SetHidden(FALSE);
 }
 
-void PlayRoad::OnFullScreen(const CComVariant& on) {
+void PlayRoad::OnFullScreen() {
     m_player.Tell(&PlayerFeature::OnFullScreenSwitch, true);
-    if (on.vt == VT_BOOL) m_modes.OnPlayerFullScreen(on.boolVal != VARIANT_FALSE);
+    TakeFullScreen();
     m_player.Tell(&PlayerFeature::OnFullScreenSwitch, false);
     if (IWindowCoordinator* coordinator = GetSharedSibling<IWindowCoordinator>())
         coordinator->HandOverWindow(m_player.GetFrameworkWindow());
@@ -89,7 +108,7 @@ void PlayRoad::OnProgress(LONG kind, double position, double total) {
 }
 
 void PlayRoad::OnLoading(bool on) {
-    if (on && m_status.phase == PlayPhase::Stopped) m_starting = true;  // also when the media control plays it again
+    if (on && m_status.phase == PlayPhase::Stopped) BeginStart();  // also when the media control plays it again
     m_player.Tell(&PlayerFeature::OnLoading, on);
 }
 
@@ -99,6 +118,26 @@ void PlayRoad::OnRate(float rate) {
 
 void PlayRoad::OnNetConnectionChanged(bool connected) {
     m_player.Tell(&PlayerFeature::OnNetworkChanged, connected);
+}
+
+void PlayRoad::OnLoginApp(ULONG status) {
+    if (status == ILogin::kLoggedOut || status == ILogin::kLoggedIn) m_player.Tell(&PlayerFeature::OnUserChanged);
+}
+
+void PlayRoad::OnOpenDetail(const dossier::DetailRequest& request) {
+    if (IsForPresentPlay(request)) m_player.Tell(&PlayerFeature::OnOpenDetail, request);
+}
+
+void PlayRoad::OnPlayVideo(const dossier::DetailRequest& request) {
+    if (IsForPresentPlay(request)) m_player.Tell(&PlayerFeature::OnPlayVideo, request);
+}
+
+// The library may know better ids, so what was asked for is compared.
+bool PlayRoad::IsForPresentPlay(const dossier::DetailRequest& request) {
+    CComBSTR present;
+    if (ICtrl* media = GetMediaCtrl()) media->GetLaunchText(&present);
+    const SSOParam asked = SSOParam::Parse(request.text), plays = SSOParam::Parse(CString(present));
+    return request.text.IsEmpty() || (asked.cid == plays.cid && asked.vid == plays.vid);
 }
 
 void PlayRoad::OnVideoMouseMove() {

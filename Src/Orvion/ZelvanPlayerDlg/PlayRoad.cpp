@@ -1,6 +1,7 @@
 #include "Src/Orvion/ZelvanPlayerDlg/PlayRoad.h"
 
 #include "Client/Corva/Corva.h"
+#include "Client/Keyway/Login.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/Tipbox/SmallTips.h"
@@ -85,6 +86,7 @@ void TellSmallTips(IPlayerCtrl* playCtrl) {
 
 PlayRoad::PlayRoad(CZelvanPlayerDlg& player, WindowModes& modes) : m_player(player), m_modes(modes) {
     m_smallTips.Start(kSmallTipsMs, [this] { TellSmallTips(m_playCtrl); });
+    dossier::AddEvent(this);
 }
 
 PlayRoad::~PlayRoad() = default;
@@ -117,7 +119,7 @@ void PlayRoad::PlayVideo(const CString& launchText) {
     if (m_ended) return;
     m_modes.TakeRequest(request.param);
     if (m_reopenedAfterClose) m_showHomeOnClose = request.param.activeHome;
-    AdviseCommandEvent();
+    AdviseClientEvents();
     if (ICtrl* media = GetMediaCtrl()) media->BeforePlay(TRUE);
     if (request.param.active != 0) {
         base::FocusToTop(m_player.GetHwnd());
@@ -153,7 +155,7 @@ void PlayRoad::Play(const PlayRequest& request, const CString& launchText) {
     const CString statistic = RewritePlayStatistic(launchText);  // only now: the old video has stopped under its own origin
     if (playCtrl) playCtrl->Play(WithStatistic(request.text, statistic));
     EndHold();  // that of the video before
-    m_starting = true;
+    BeginStart();
     ShowVideo();  // it also shows that the video loads
     m_player.Tell(&PlayerFeature::OnNewPlay, request);
     RedrawWindow(m_player.GetHwnd(), nullptr, nullptr, RDW_INVALIDATE | RDW_INTERNALPAINT | RDW_ERASE | RDW_UPDATENOW);
@@ -232,8 +234,9 @@ void PlayRoad::AdviseFeatures() {
     m_mediaCtrl->StartUp();
 }
 
-void PlayRoad::AdviseCommandEvent() {
+void PlayRoad::AdviseClientEvents() {
     if (m_command || m_ended) return;
+    CZelvanAppLoginEvent::DispEventAdvise(GetSharedSibling<ILogin>(), L"CZelvanPlayerDlg::CZelvanAppLoginEvent");
     m_command = GetCommuInst();
     if (!m_command) return;
     m_command->Init(0);
@@ -255,10 +258,14 @@ HRESULT PlayRoad::CreateZelvanPlayCtrl() {
     m_playCtrl->SetOption65(TRUE);
     CPlayerEvent::DispEventAdvise(m_playCtrl, L"CZelvanPlayerDlg::CPlayerEvent");
     TellSmallTips(m_playCtrl);
-    VARIANT_BOOL fullScreen = VARIANT_FALSE;  // somebody may have asked for it before there was a video
-    m_playCtrl->IsFullScreen(&fullScreen);
-    m_modes.OnPlayerFullScreen(fullScreen != VARIANT_FALSE);
+    TakeFullScreen();  // somebody may have asked for it before there was a video
     return S_OK;
+}
+
+void PlayRoad::TakeFullScreen() {
+    VARIANT_BOOL on = VARIANT_FALSE;
+    if (m_playCtrl) m_playCtrl->IsFullScreen(&on);
+    m_modes.OnPlayerFullScreen(on != VARIANT_FALSE);
 }
 
 void PlayRoad::InitCorePlayer() {
@@ -319,6 +326,7 @@ void PlayRoad::End() {
     CPlayerEvent::DispEventUnadvise();
     CCtrlEvent::DispEventUnadvise();
     CZelvanCommandEvent::Unadvise();
+    CZelvanAppLoginEvent::DispEventUnadvise();
     if (m_command) m_command->Uninit();
     ReleaseHold();
     if (m_mediaCtrl) m_mediaCtrl->ExecuteCommand(CommandId::LeaveFullScreen);

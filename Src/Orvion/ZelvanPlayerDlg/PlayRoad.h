@@ -1,9 +1,11 @@
 // The player's play: the road from a request to a playing video, and what the two controls report of it.
 #pragma once
 
+#include "Client/Dossier/Dossier.h"
 #include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/Events/PlayerEvents.h"
 #include "Src/Include/Player/PlayerView.h"
+#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 
 class CQKZVPYWContainer;
@@ -12,7 +14,11 @@ class WindowModes;
 struct PlayRequest;
 struct SSOParam;
 
-class PlayRoad final : public CCtrlEvent, public CPlayerEvent, public CZelvanCommandEvent {
+class PlayRoad final : public CCtrlEvent,
+                       public CPlayerEvent,
+                       public CZelvanCommandEvent,
+                       public CZelvanAppLoginEvent,
+                       private dossier::IEvent {
 public:
     PlayRoad(CZelvanPlayerDlg& player, WindowModes& modes);
     ~PlayRoad();
@@ -42,7 +48,7 @@ private:
     void Play(const PlayRequest& request, const CString& launchText);  // as the host gave it
     void StopIfOtherProgram(const SSOParam& request);
     void TakeProgram(const SSOParam& request);
-    void AdviseCommandEvent();
+    void AdviseClientEvents();
     void BeginHold();
     void ReleaseHold();
     void EndHold();
@@ -56,8 +62,10 @@ private:
     void OnRate(float rate) override;
     void OnPlays();
     void OnStopped();
+    void BeginStart();
     void ShowVideo();
-    void OnFullScreen(const CComVariant& on);
+    void OnFullScreen();
+    void TakeFullScreen();
 
     // The media control and the client.
     void OnTextChanged(CommandId command, const CString& text) override;
@@ -67,6 +75,10 @@ private:
     void OnAdBegin(LONG adType) override;
     void OnAdEnd(LONG adType) override;
     void OnNetConnectionChanged(bool connected) override;
+    void OnLoginApp(ULONG status) override;
+    void OnOpenDetail(const dossier::DetailRequest& request) override;
+    void OnPlayVideo(const dossier::DetailRequest& request) override;
+    bool IsForPresentPlay(const dossier::DetailRequest& request);
 
     CZelvanPlayerDlg& m_player;
     WindowModes& m_modes;
@@ -75,6 +87,7 @@ private:
     CComPtr<CQKZVPYWContainer> m_container;
     CComPtr<IZelvanCommand> m_command;
     Helpers::Timer m_hideVideo, m_smallTips;
+    const ClientEntry m_detailListener{[this] { dossier::RemoveEvent(this); }};
 
     PlayProgram m_program;
     PlayStatus m_status;

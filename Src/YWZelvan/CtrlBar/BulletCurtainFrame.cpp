@@ -89,7 +89,6 @@ CBulletCurtainFrame::CBulletCurtainFrame(CComPtr<ICtrl> mediaCtrl)
     });
     m_hub.On(L"SetInfo_OnDanmuLikeNotify",
              [] { ReportClickExposure(L"player", L"player", L"显示区域内", L"点赞弹幕", kClickEvent, kDanmuEditBox); });
-    m_hub.On(L"PlayPosChangeForPlugInAd", [this](const CString& second) { OnPlayPosition(TextToInt(second)); });
 }
 
 void CBulletCurtainFrame::Init(IYWElement* parent) {
@@ -296,11 +295,6 @@ bool CBulletCurtainFrame::HasDanmuPopup(bool underCursor) const {
 }
 
 // Sending.
-
-void CBulletCurtainFrame::OnPlayPosition(int second) {
-    m_disabledByAd = IsPlayPosInPlugInAd(second);
-    UpdateSendButton();
-}
 
 void CBulletCurtainFrame::UpdateSendButton() {
     m_send.Enable(!m_disabledByAd && m_countdown == 0);

@@ -26,6 +26,10 @@ public:
     void HideDanmuPopups();
     bool HasDanmuPopup(bool underCursor) const;
     void HideStarsInfo() { m_stars.Hide(); }
+    void SetInPlugInAd(bool inAd) {
+        m_disabledByAd = inAd;
+        UpdateSendButton();
+    }
 
 private:
     struct Popup {
@@ -42,7 +46,6 @@ private:
     void ListenToEditBox();
     void OnKeyDown(int key);
     void OnRoleChanged(const Danmuku::InterAction::RoleListItem& role);
-    void OnPlayPosition(int second);
     void UpdateLook();
     void UpdateSendButton();
 

@@ -36,10 +36,9 @@ constexpr std::pair<const wchar_t*, const char*> kEndEvents[] = {
 };
 // clang-format on
 
-class CRightPanel final : public PlayerFeature, public IPlayerRightPanel, private dossier::IEvent {
+class CRightPanel final : public PlayerFeature, public IPlayerRightPanel {
 public:
     explicit CRightPanel(IPlayerWindow& player) : PlayerFeature(player) {
-        dossier::AddEvent(this);
         m_hub.On(L"OnSingleLoopModeChanged", [this](const CString& inOrder) { m_local.SetSingleLoop(inOrder == L"0"); });
         for (const auto& event : kEndEvents) m_hub.On(event.first, [this, &event] { TellOfEnd(event.second); });
         m_hub.On(L"OnSwitchQuickVideoToFullVideo", [this] { RefreshWebVersion(); });
@@ -120,7 +119,7 @@ private:
 
     void OnPlayVideo(const dossier::DetailRequest& request) override {
         if (dossier::UseNewVideoDetail() || (request.cid.IsEmpty() && request.vid.IsEmpty())) return;
-        if (VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD && base::GetOnLine()) TakeRequest(request);
+        if (VideoInfoHelper::GetCurrentVideoType() == PLAYTYPE_VOD) TakeRequest(request);
     }
 
     void TakeRequest(const dossier::DetailRequest& request) {
@@ -133,7 +132,13 @@ private:
             m_request.pageNumber1 = request.GetPageNumber1(m_request.taskKey, m_request.topicId);
             m_request.pageNumber2 = request.GetPageNumber2(m_request.pageNumber1);
         }
-        ShowDetailPage();
+        if (dossier::UseNewVideoDetail() || CanLoad()) ShowDetailPage();
+    }
+
+    // Else the page comes with the network.
+    bool CanLoad() {
+        m_awaitsNetwork = !base::GetOnLine();
+        return !m_awaitsNetwork;
     }
 
     bool ChoosesPageVersion() {
@@ -203,7 +208,7 @@ private:
             OpenBriefPage();
             return ShowLocalPlayPanel(true);
         }
-        if (!base::GetOnLine()) return;
+        if (!CanLoad()) return;
         OpenBriefPage();
         const bool isDue = std::exchange(m_closedSinceLastPage, false) || (!m_openedByItself && m_player.GetMediaCtrl());
         if (!isDue || m_player.GetView().IsMini()) return;
@@ -270,7 +275,9 @@ private:
     }
 
     void OnNetworkChanged(bool connected) override {
-        if (connected) m_usesPage ? m_page->ReopenLastBriefPage() : m_browser.ReopenBriefPage(kReopenDelayMs);
+        if (!connected) return;
+        if (m_awaitsNetwork) return OpenRightSidePage();
+        m_usesPage ? m_page->ReopenLastBriefPage() : m_browser.ReopenBriefPage(kReopenDelayMs);
     }
 
     bool OnLaunchCommand(const CString& text) override {
@@ -289,6 +296,7 @@ private:
 
     void OnUserClose() override {
         m_closedSinceLastPage = true;
+        m_awaitsNetwork = false;
         m_retry.Stop();
         m_request.text = m_request.detail = L"";
         ClearPageVersion();
@@ -354,11 +362,11 @@ private:
 
     DetailPageRequest m_request;  // the last one
     bool m_usesPage = false, m_showsLocal = false;
+    bool m_awaitsNetwork = false;  // the page of what plays
     bool m_openedByItself = false, m_closedSinceLastPage = false;
     DWORD m_progressTold = 0;
     Helpers::Timer m_retry, m_lastProgress;
     HubTopics m_hub;
-    const ClientEntry m_listener{[this] { dossier::RemoveEvent(this); }};
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "Src/Include/Events/HubTopics.h"
 #include "Src/Include/Services/DetailPage.h"
 #include "Src/Include/Services/Json.h"
+#include "Src/Include/Services/LaunchText.h"
 #include "Src/Include/Services/LiveDetail.h"
 #include "Src/Include/Services/UrlText.h"
 #include "Src/Include/Services/VideoInfoHelper.h"
@@ -52,15 +53,6 @@ CString SetCaptionKey(const CString& argument) {
     const CString key = JsonText(ParseJson(argument).value_or(Json::Value()), "captionKey");
     business::SetCommonInfo(L"CaptionKey", key);
     return key;
-}
-
-CString ReplaceVid(CString launchText, const CString& vid) {
-    for (const wchar_t* key : {L"vid=", L"videoid="}) {
-        if (CString before; !base::GetKeyValue(launchText, key, before, L'&')) continue;
-        base::SetKeyValue(launchText, key, EncodeId(vid));
-        return launchText;
-    }
-    return launchText + L"&vid=" + EncodeId(vid);
 }
 
 }  // namespace
@@ -151,7 +143,7 @@ void CRightPanelBrowser::OpenUrl(const CString& url) {
     m_reopen.Stop();
     m_urlBriefPage = url;
     m_changedInPlace = false;
-    if (m_browser) m_browser->OpenUrl(url);
+    if (m_browser && !m_browser->OpenUrl(url)) Clear();
 }
 
 void CRightPanelBrowser::ReopenBriefPage(UINT delayMs) {
@@ -217,5 +209,5 @@ void CRightPanelBrowser::ChangeVid(const CString& argument) {
     if (!media || vid.IsEmpty() || vid == VideoInfoHelper::GetCurrentVid()) return;
     CComBSTR launchText;
     media->GetLaunchText(&launchText);
-    OpenZelvan(ReplaceVid(launchText, vid));
+    OpenZelvan(SetCommandValue(CString(launchText), {L"vid=", L"videoid="}, EncodeId(vid)));
 }

@@ -22,10 +22,6 @@ PXPageInfo ChoosePackage() {
     return {.package = L"500", .bridgeName = "rightPanel"};
 }
 
-void TellStartLoad() {
-    NotifyHub(L"OnRightPanelPXPageStartLoad");
-}
-
 void TellEndLoad(bool succeeded) {
     NotifyHub(L"OnRightPanelPXPageEndLoad", succeeded ? L"1" : L"0");
 }
@@ -142,17 +138,22 @@ void CRightPanelPX::OpenDetails(const DetailPageRequest& request) {
         CallWhenReady("openVideoDetail", request.text, request.detail, request.taskKey, request.topicId);
     else
         CallWhenReady("openBriefPageWithCidVid", request.cid, request.vid, request.pageNumber1, request.taskKey, request.topicId);
-    TellStartLoad();
+    BeginOpening();
 }
 
 void CRightPanelPX::OpenBriefPage() {
     WhenReady("openBriefPage", [this] { CallJsFunction("openBriefPage", BuildBriefPageObject()); });
-    TellStartLoad();
+    BeginOpening();
 }
 
 void CRightPanelPX::ReopenLastBriefPage() {
     CallWhenReady("reopenLastBriefPage");
-    TellStartLoad();
+    BeginOpening();
+}
+
+void CRightPanelPX::BeginOpening() {
+    EnsurePage();
+    NotifyHub(L"OnRightPanelPXPageStartLoad");
 }
 
 void CRightPanelPX::ResetHost(HWND window) {

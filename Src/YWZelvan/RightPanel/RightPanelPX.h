@@ -46,6 +46,8 @@ private:
     void OnSettingChanged(const CString& key) override { CallJsFunction("onSettingChanged", key); }
     void AddFlyFlowListener(dossier::IFlyFlowListener* listener) override { m_flowListeners.push_back(listener); }
 
+    void BeginOpening();
+
     // Natives.
     void AskVideoType(const CString& firstId, const CString& secondId, const JsValue& callback);
     void CheckSubscribe(const CString& vcuid, const JsValue& onResult, const JsValue& onError);

@@ -26,6 +26,7 @@ struct PageWindow : PXComponentBase {
     using PXComponentBase::CallJsFunction;
     using PXComponentBase::CallWhenReady;
     using PXComponentBase::ClosePage;
+    using PXComponentBase::EnsurePage;
     using PXComponentBase::GetSubscriptionMgr;
     using PXComponentBase::IsPackageUpdated;
     using PXComponentBase::LoadPage;
@@ -78,18 +79,30 @@ TEST_F(ScriptPageTest, APageLoadsOnceAndIsReported) {
     EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), IsEmpty());
 }
 
-TEST_F(ScriptPageTest, AFailedOrDroppedPageCanBeLoadedAgain) {
-    FailScriptPage("popup", 7);
-    EXPECT_FALSE(Open());
-    EXPECT_FALSE(m_window->CallJsFunction("update"));
-    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), ElementsAre(L"popup|0|1|"));
-
-    FailScriptPage("popup", 0);
-    m_window->LoadPage(m_host);
-    FindScriptPage("popup", 3)->Drop();
-    m_window->LoadPage(m_host);
-    EXPECT_TRUE(FindScriptPage("popup", 3));
-    EXPECT_THAT(m_window->loads, ElementsAre(7, 0, 0));
+TEST_F(ScriptPageTest, AFailedOrDroppedPageIsLoadedAgain) {
+    const std::function<void()> occasions[] = {
+        [this] { m_window->EnsurePage(); },
+        [] { UpdatePackage(L"popup", 1); },
+        [] { Standin::SetOnline(false), Standin::SetOnline(true); },
+    };
+    for (const auto& occasion : occasions) {
+        for (const auto& app : {std::shared_ptr<PXAppComponent>(), std::make_shared<PXAppComponent>()}) {
+            FailScriptPage("popup", 7);
+            EXPECT_FALSE(Open(app));
+            EXPECT_FALSE(m_window->CallJsFunction("update"));
+            occasion();
+            Standin::PumpMessages();
+            FailScriptPage("popup", 0);
+            occasion();
+            EXPECT_TRUE(FindScriptPage("popup", 3)) << &occasion - occasions;
+            FindScriptPage("popup", 3)->Drop();
+            occasion();
+            EXPECT_TRUE(FindScriptPage("popup", 3)) << &occasion - occasions;
+            EXPECT_THAT(m_window->loads, ElementsAre(7, 7, 0, 0));
+        }
+    }
+    // A load that fails is tried once more by itself.
+    EXPECT_THAT(TakeRecords(L"ReportZelvanPXLoad"), testing::Contains(L"popup|0|1|").Times(4 * std::size(occasions)));
 }
 
 TEST_F(ScriptPageTest, ALoadThatNobodyWaitsForLeavesNoPage) {

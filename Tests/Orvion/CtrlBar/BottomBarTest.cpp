@@ -113,6 +113,11 @@ TEST_F(BottomBarTest, TheDanmuSwitchIsOnOnlyWhenItWorks) {
     Report(MediaEvent::CommandEnabled, CommandId::DanmuSwitch, 0);
     NotifyHub(L"PlayPosChangeForPlugInAd", L"16");
     EXPECT_FALSE(IsEnabled(L"Btn_BulletCurtain"));
+
+    NotifyHub(L"PlayPosChangeForPlugInAd", L"12");
+    Standin::SetPlugInAds({});
+    Play(L"zelvan://sso/vid=next");
+    for (const wchar_t* button : {L"Btn_DialogueEdit", L"Btn_BulletCurtain", L"btn_sendmessage"}) EXPECT_TRUE(IsEnabled(button));
 }
 
 TEST_F(BottomBarTest, TheGiftButtonComesWithItsPicture) {

@@ -115,6 +115,11 @@ TEST_F(EndPageTest, SomeEndsBringNoPage) {
     EXPECT_FALSE(asksPage(kVideo, [] { SetAnswer(L"GetForceWebFlag", 1); }));
     SetAnswer(L"GetForceWebFlag", 0);
     EXPECT_FALSE(asksPage(kVideo, [] { FireCtrlEvent(MediaEvent::PayPageAfterLogout); }));
+    EXPECT_TRUE(asksPage(kVideo, [] {})) << "no pay mask has come";
+    EXPECT_TRUE(asksPage(kVideo, [] {
+        FireCtrlEvent(MediaEvent::PayPageAfterLogout);
+        Standin::LogIn({.vuid = L"1"});
+    }));
     EXPECT_FALSE(asksPage(kVideo, [&] { player.SetCover(&Covers::payMask, true); }));
     EXPECT_TRUE(asksPage(kVideo, [&] { player.SetCover(&Covers::payMask, false); }));
 }

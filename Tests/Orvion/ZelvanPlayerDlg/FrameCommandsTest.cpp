@@ -1,4 +1,5 @@
 // What other modules ask of the player's window.
+#include "Client/ZelvanBase/ZelvanBase.h"
 #include "Src/Include/Player/PlayerWindow.h"
 #include "Src/YWWrapper/QJYWElement.h"
 #include "Src/YWWrapper/QJYWWindow.h"
@@ -30,7 +31,10 @@ TEST_F(FrameCommandsTest, ResultsOfOtherModulesBecomeNotices) {
     }
 }
 
-TEST_F(FrameCommandsTest, TheLocalListStopsThePlayUnlessItGoesOn) {
+TEST_F(FrameCommandsTest, TheLocalListStopsItsFileUnlessItGoesOn) {
+    Send(FrameCommand::StopLocalFile);  // the client has begun an episode meanwhile
+    EXPECT_TRUE(IsPlaying());
+    Play(L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll");
     Send(FrameCommand::StopLocalFile, 0, 1);
     EXPECT_TRUE(IsPlaying());
     Send(FrameCommand::StopLocalFile);

@@ -122,8 +122,18 @@ TEST_F(PlayRoadTest, HasTheClientAskAgainAfterALostNetworkAndForABetterVid) {
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/vid=a0012"));
     Advance(300);
     EXPECT_TRUE(IsPlaying());
+    ZV_GetMainMediaCtrl()->SeekToTime(100'000);
+    loseNetwork();
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/vid=a0012&startpos=100"));
+    Advance(300);
+    Play(L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll");
+    loseNetwork();
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), IsEmpty()) << "a file needs none";
 
+    Play(L"zelvan://sso/vid=a0012");
     Standin::SetAnswer(L"UseNewVideoDetail", true);
+    dossier::ShowDetail({.text = L"zelvan://sso/vid=before", .vid = L"before"});
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), IsEmpty()) << "that one has gone";
     dossier::ShowDetail({.text = {}, .cid = L"c1", .vid = L"better", .detail = {}});
     Advance(300);
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/cid=c1&vid=better&videoDetailTask=correcting"));

@@ -2,6 +2,7 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/World.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Src/YWZelvan/CtrlBar/danmuku/DanmuSettingHelper.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 
@@ -55,6 +56,16 @@ TEST_F(VideoStateTest, AVideoMayBeAsLongAsItsNumberAllows) {
     Advance(3000);
     Standin::ComposeDesktop();
     EXPECT_TRUE(IsPlaying());
+}
+
+TEST_IN_BOTH_PLAYERS(VideoStateTest, AnAdvertisementWhoseEndIsLostEndsWithIt) {
+    Play(kFirstEpisode);
+    m_media->ExecuteCommand(CommandId::EnterMiniMode);
+    FireCtrlEvent(MediaEvent::AdBegin, {LONG{ADTYPE_FULL_VIDEO}});
+    Play(kFilm);
+    MoveOverVideo();
+    EXPECT_TRUE(IsShown(L"Btn_Play"));
+    EXPECT_FALSE(FindPlayerWindow()->GetView().covers.advertisement);
 }
 
 TEST_F(VideoStateTest, TheCardOfTheNextEpisodeGoesWithTheLastOne) {

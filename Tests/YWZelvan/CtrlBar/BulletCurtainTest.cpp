@@ -292,7 +292,6 @@ TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
             Hover(POINT{RectOf(L"StarsInfo").right + 50, RectOf(L"StarsInfo").top});
         },
         [this] { Report(MediaEvent::CommandChecked, CommandId::HoldPlayback, 0); },
-        [] { FireCtrlEvent(MediaEvent::Status, {LONG{PLAYSTATE_STOPPED}}); },
     };
     for (const auto& close : closers) {
         TypeAt();
@@ -308,6 +307,8 @@ TEST_F(BulletCurtainTest, TheStarsGoWithOtherKeysTheStopAndUselessLists) {
     business::SetCommonInfo(L"live_star_latest", LR"({"stars": [3, {"name": "a", "pic": []}]})");
     TypeAt();
     EXPECT_EQ(Height(RectOf(L"StarsInfo")), 80);
+    ZV_GetMainMediaCtrl()->ExecuteCommand(CommandId::Stop);
+    EXPECT_FALSE(IsShown(L"StarsInfo"));
 }
 
 TEST_F(BulletCurtainTest, TheStarsGoAloneFromBesideTheCameras) {

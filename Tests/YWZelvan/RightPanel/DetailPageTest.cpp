@@ -78,6 +78,18 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, ThePageIsLoadedOnFirstNeedAndHearsOfEachVi
     EXPECT_EQ(cleared.values.size(), 2u);
 }
 
+TEST_F(DetailPanelTest, AVideoThatBeganWithoutANetworkGetsItsPageWithTheNetwork) {
+    for (const bool isFirst : {true, false}) {
+        Standin::SetOnline(false);
+        Play(isFirst ? kFirst : kSecond);
+        Standin::SetOnline(true);
+        Advance(100);
+        EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"), ElementsAre(HasSubstr(isFirst ? "v1" : "v2")));
+    }
+    dossier::ShowDetail({.text = kFirst, .cid = L"c", .vid = L"v1"});  // late
+    EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"), IsEmpty());
+}
+
 TEST_F(DetailPanelTest, TheNewDetailPageIsAlwaysAScriptPage) {
     SetAnswer(L"UseNewVideoDetail", true);
     SetAnswer(L"pc_RightPanel_UsePX", false);

@@ -97,8 +97,11 @@ TEST_P(WebPanelTest, LivePagesOnTheClientsHostChangeInPlaceAndOthersLoad) {
     PlayLive(L"p3", L"https://other.example/3", /*not begun*/ 1);
     Notify(L"SetMatchScoreLiveFlag");
     EXPECT_THAT(Loaded(), ElementsAre(L"https://other.example/3", L"https://other.example/3"));
-    PlayLive(L"p4", L"");
-    EXPECT_EQ(Standin::FindWebView()->GetUrl(), L"about:blank");
+    for (const wchar_t* useless : {L"", L"file:///page", L"javascript:0"}) {
+        PlayLive(L"p4", useless);
+        EXPECT_EQ(Standin::FindWebView()->GetUrl(), L"about:blank");
+        PlayLive(L"p3", L"https://other.example/3");
+    }
 }
 
 TEST_P(WebPanelTest, ALivePageThatTakesTooLongIsOpenedOnceMore) {

@@ -99,11 +99,13 @@ void CDialogueWebBrowser::OpenUrl(HWND owner, const CString& url) {
     if (!m_pWnd && !Create(owner)) return;
     SetSize(kUsualSize.cx, kUsualSize.cy);
     m_callback.CenterWebBrowser();
-    m_browser->OpenUrl(url);
+    m_pageReady = false;
+    if (!m_browser->OpenUrl(url)) DestroyWindow();
 }
 
 void CDialogueWebBrowser::SetPlayerOnScreen(bool onScreen) {
-    if (std::exchange(m_playerOnScreen, onScreen) != onScreen && m_pageReady) ShowWindow(onScreen ? SW_SHOWNOACTIVATE : SW_HIDE);
+    if (std::exchange(m_playerOnScreen, onScreen) == onScreen) return;
+    if (!onScreen || m_pageReady) ShowWindow(onScreen ? SW_SHOWNOACTIVATE : SW_HIDE);
 }
 
 bool CDialogueWebBrowser::Create(HWND owner) {
@@ -163,7 +165,7 @@ void CDialogueWebBrowser::OnPageReady() {
 }
 
 void CDialogueWebBrowser::OnTimer(UINT) {
-    m_pageReady = true;
+    if (!std::exchange(m_pageReady, true)) m_callback.OnPageShown();
     if (!m_playerOnScreen) return;
     ShowWindow(SW_SHOW);
     ::SetFocus(business::GetZelvanPlayerDlgHwnd());

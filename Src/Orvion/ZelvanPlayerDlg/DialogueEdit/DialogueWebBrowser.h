@@ -8,6 +8,7 @@
 
 class IDialogueWebBrowserCallback {
 public:
+    virtual void OnPageShown() = 0;  // or the failure page; not while one only loads
     virtual bool CompareCid(const CString& id) const = 0;
     virtual void CenterWebBrowser() = 0;
 
@@ -28,6 +29,7 @@ private:
     std::vector<HostMethod> MakeCommands();
     bool OnMessage(IYWElement* source, const tagBaseArg& message) override;
     void OnPageReady() override;
+    void OnNavigateError(IQKData*) override { OnPageReady(); }
     void OnTimer(UINT id) override;
     bool OnUserClose() override;
     void OnDestroy() override;

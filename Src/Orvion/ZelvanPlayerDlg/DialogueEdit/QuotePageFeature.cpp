@@ -11,7 +11,6 @@ class QuotePageFeature final : public PlayerFeature, private IDialogueWebBrowser
 public:
     explicit QuotePageFeature(IPlayerWindow& player) : PlayerFeature(player) {
         m_hub.On(L"OnOpenDialogueWebBrowser", [this](const CString& url) {
-            PauseIfPlaying(m_player);
             if (!m_window) m_window = std::make_unique<CDialogueWebBrowser>(static_cast<IDialogueWebBrowserCallback&>(*this));
             m_window->SetPlayerOnScreen(m_player.GetView().onScreen);
             m_window->OpenUrl(m_player.GetHwnd(), url);
@@ -27,6 +26,7 @@ private:
     void OnPlayRequested(const PlayRequest&) override { m_window.reset(); }
     void OnHostClose() override { m_window.reset(); }
 
+    void OnPageShown() override { PauseIfPlaying(m_player); }
     bool CompareCid(const CString& id) const override {
         return id == m_player.GetProgram().programId || id == m_player.GetProgram().cid;
     }

@@ -81,8 +81,9 @@ public:
     // A page that still loads gets the video when it is there.
     void Refresh(const PlayProgram& program) {
         m_video = program;
-        if (!IsPackageUpdated()) return SendData();
-        HasPage() ? Reload() : LoadPage(GetHostFrame());
+        if (HasPage() && IsPackageUpdated()) return Reload();
+        EnsurePage();
+        SendData();
     }
 
     void Show(bool show) {
@@ -174,7 +175,8 @@ private:
         m_awaitsPayMask = false;
         SuppressEndPage();
     }
-    void OnPlayRequested(const PlayRequest&) override { m_suppressed = false; }
+    void OnPlayRequested(const PlayRequest&) override { m_suppressed = m_awaitsPayMask = false; }
+    void OnUserChanged() override { m_awaitsPayMask = false; }
 
     void OnNewPlay(const PlayRequest&) override { Withdraw(); }
     void OnZelvanPlayerStartPlaySession(const CString&) override { Withdraw(); }

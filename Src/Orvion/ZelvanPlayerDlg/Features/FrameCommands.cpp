@@ -52,7 +52,7 @@ constexpr Action kActions[] = {
     {FrameCommand::EnterMiniMode, EnterMiniMode},
     {FrameCommand::LeaveMiniMode, LeaveMiniMode},
     {FrameCommand::FavouriteChanged, [](IPlayerWindow& player, WPARAM added, LPARAM) { Announce(player, added ? L"已收藏" : L"已从收藏中删除"); }},
-    {FrameCommand::StopLocalFile, [](IPlayerWindow& player, WPARAM, LPARAM goesOn) { if (!goesOn) player.Execute(CommandId::Stop); }},
+    {FrameCommand::StopLocalFile, [](IPlayerWindow& player, WPARAM, LPARAM goesOn) { if (!goesOn && player.GetProgram().IsLocal()) player.Execute(CommandId::Stop); }},
     {FrameCommand::SetSingleLoop, SetSingleLoop},
     {FrameCommand::RefreshNextFile, [](IPlayerWindow& player, WPARAM, LPARAM) { if (ICtrl* media = player.GetMediaCtrl()) media->RefreshLocalPlayNext(); }},
     {FrameCommand::ReportReceived, [](IPlayerWindow& player, WPARAM, LPARAM) { Announce(player, L"举报已收到，我们会尽快处理"); }},

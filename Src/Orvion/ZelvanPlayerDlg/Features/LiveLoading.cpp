@@ -42,9 +42,9 @@ public:
 
 private:
     void OnZelvanPlayerGetLiveDetailInfo(const CString& pid) override {
-        HideVideoWindow();
         const auto detail = QueryLiveDetail(pid);
         const bool shows = detail && (detail->status == kNotStarted || detail->status == kEnded);
+        if (shows || m_player.GetPlayState() == PLAYSTATE_STOPPED) HideVideoWindow();
         m_container.SetHidden(!shows);
         if (!shows) return;
         Update(*detail);

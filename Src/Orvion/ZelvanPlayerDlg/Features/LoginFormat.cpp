@@ -18,6 +18,13 @@ bool MayLoginUnlock(ICtrl& media, int mode) {
     return business::CheckAllowLoginPlayVideoFormat() && business::IsLoginPlayFormatVideoType(kind, mode);
 }
 
+std::pair<CString, CString> GetIds(ICtrl& media) {
+    CComBSTR cid, vid;
+    media.GetCid(&cid);
+    media.GetVid(&vid);
+    return {CString(cid), CString(vid)};
+}
+
 bool PlaysBest(ICtrl& media) {
     CComBSTR current;
     media.GetDefinition(nullptr, &current);
@@ -62,7 +69,10 @@ private:
         ApplyLoginFormatPolicy(0);
     }
 
-    void OnVideoTypeResult(const CString&, const CString&, LONG type) override {
+    // A page asks for the types of other videos, too.
+    void OnVideoTypeResult(const CString& cid, const CString& vid, LONG type) override {
+        ICtrl* const media = m_player.GetMediaCtrl();
+        if (!media || GetIds(*media) != std::pair(cid, vid)) return;
         m_hasType = true;
         const int mode = type == VIDEOTYPE_FREE_AFTER_LOGIN;
         if (mode) CheckLoginFormatTip(mode);
@@ -90,9 +100,7 @@ private:
             IsUserVip())
             return;
         if (!m_hasType) {
-            CComBSTR cid, vid;
-            media->GetCid(&cid);
-            media->GetVid(&vid);
+            const auto [cid, vid] = GetIds(*media);
             media->QueryVideoType(cid, vid);
         } else if (m_hasKloop && PlaysBest(*media)) {
             FallBack(*media);

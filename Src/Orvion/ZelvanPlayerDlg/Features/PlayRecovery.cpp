@@ -4,27 +4,31 @@
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Src/Include/Player/PlayerFeature.h"
+#include "Src/Include/Services/LaunchText.h"
 #include "Src/Include/Services/UrlText.h"
-#include "Src/InternalInclude/Helpers/ClientEntry.h"
 #include "Windows/Desktop.h"
 
 namespace {
 
-class PlayRecovery final : public PlayerFeature, private dossier::IEvent {
+class PlayRecovery final : public PlayerFeature {
 public:
-    explicit PlayRecovery(IPlayerWindow& player) : PlayerFeature(player) { dossier::AddEvent(this); }
+    using PlayerFeature::PlayerFeature;
 
 private:
     void OnNetworkChanged(bool connected) override {
         const bool wasLost = std::exchange(m_networkLost, !connected);
-        if (!connected || !wasLost || m_player.GetPlayStatus().phase != PlayPhase::Playing ||
+        if (!connected || !wasLost || m_player.GetProgram().IsLocal() || m_player.GetPlayStatus().phase != PlayPhase::Playing ||
             !business::GetRemoteConfigBoolean(L"pc_net_connect_replay", false))
             return;
         CComBSTR launchText;
         if (ICtrl* media = m_player.GetMediaCtrl()) media->GetLaunchText(&launchText);
         if (launchText.IsEmpty()) return;
+        const auto second = static_cast<int64_t>(m_player.GetPlayStatus().position);
+        const CString goesOn = m_player.GetProgram().IsLive() || second == 0
+                                   ? CString(launchText)
+                                   : SetCommandValue(CString(launchText), {L"startpos=", L"start="}, FormatText(L"%d", second));
         m_player.Execute(CommandId::Stop);
-        OpenZelvan(launchText);
+        OpenZelvan(goesOn);
     }
 
     void OnPlayVideo(const dossier::DetailRequest& request) override {
@@ -38,7 +42,6 @@ private:
                 .c_str());
     }
 
-    const ClientEntry m_listener{[this] { dossier::RemoveEvent(this); }};
     bool m_networkLost = false;
 };
 

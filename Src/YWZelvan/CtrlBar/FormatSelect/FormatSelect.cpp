@@ -143,6 +143,7 @@ private:
     }
     void OnNewPlay(const PlayRequest&) override { ResetFormatTips(); }
     void OnVideoReady() override { ResetFormatTips(); }
+    void OnUserChanged() override { ResetFormatTips(); }
     void OnGoHome() override { m_tip.Hide(); }
     void OnBarPopupsHidden(BarSide side) override {
         if (side != BarSide::Bottom) return;

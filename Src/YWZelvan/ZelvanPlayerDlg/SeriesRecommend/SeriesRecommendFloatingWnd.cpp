@@ -46,7 +46,6 @@ public:
     void Open(const CString& data) {
         if (m_pWnd || !EnsureWindow()) return;
         m_data = data;
-        m_reloadTried = false;
         LoadPage(FindElement<IYWFrame>(m_pWnd, L"frm_seriesrecommend"));
         LogInfo(L"Show series recommend windows.");
         SetWanted(true);
@@ -60,18 +59,13 @@ private:
     }
 
     void OnPXPageLoaded(int errorCode) override {
-        if (errorCode != 0) return OnLoadFailed();
+        if (errorCode != 0) {
+            LogInfo(L"Load series recommend failed.");
+            return DestroyWindow();  // for the next opening
+        }
         LogInfo(L"Load series recommend suceess");
-        m_reloadTried = false;
         CallJsFunction("showRecommend", m_data);
         TellFullScreen();
-    }
-
-    void OnLoadFailed() {
-        LogInfo(L"Load series recommend failed.");
-        if (!std::exchange(m_reloadTried, true)) return LoadPage(GetHostFrame());
-        LogInfo(L"Hide series recommend window");
-        SetWanted(false);
     }
 
     void OnDestroy() override {
@@ -81,7 +75,6 @@ private:
     }
 
     CString m_data;
-    bool m_reloadTried = false;
 };
 
 class SeriesRecommend final : public PlayerFeature, public ISeriesRecommend, private BarCompanion {

@@ -61,6 +61,25 @@ TEST_IN_BOTH_PLAYERS(QuotePageTest, ThePlayRestsWhileThePageIsOpen) {
     EXPECT_THAT(m_heard, Contains(L"commonactivitypopdlg"));
 }
 
+TEST_IN_BOTH_PLAYERS(QuotePageTest, ThePlayGoesOnUntilThereIsSomethingToSee) {
+    Play(kVideo);
+    for (const wchar_t* refused : {L"file:///page", L"javascript:0"}) {
+        NotifyHub(L"OnOpenDialogueWebBrowser", refused);
+        Advance(500);
+        EXPECT_TRUE(IsPlaying());
+    }
+    Standin::SetAnswer(L"WebLoadMs", 5000);
+    NotifyHub(L"OnOpenDialogueWebBrowser", L"https://q.test/page");
+    Advance(4000);
+    EXPECT_TRUE(IsAbsent(kWindow) && IsPlaying());
+    Standin::SetAnswer(L"WebLoadMs", 0);
+    NotifyHub(L"OnOpenDialogueWebBrowser", L"https://q.invalid/page");
+    Advance(500);
+    EXPECT_TRUE(IsShown(kWindow) && !IsPlaying()) << "the failure page can be closed";
+    Click(L"btn_close");
+    EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(QuotePageTest, ThePageHidesWithThePlayer) {
     OpenPage();
     m_client.model->SetHostHidden(TRUE);

@@ -182,7 +182,12 @@ protected:
         SetAnswer(L"CheckAllowLoginPlayVideoFormat", true);
         SetAnswer(L"IsLoginPlayFormatVideoType", true);
     }
-    void TellVideoType() { FireCtrlEvent(MediaEvent::VideoType, {L"c", L"v", LONG{VIDEOTYPE_FREE_AFTER_LOGIN}}); }
+    void TellVideoType() {
+        CComBSTR cid, vid;
+        m_media->GetCid(&cid);
+        m_media->GetVid(&vid);
+        FireCtrlEvent(MediaEvent::VideoType, {cid.Text(), vid.Text(), LONG{VIDEOTYPE_FREE_AFTER_LOGIN}});
+    }
     static std::vector<std::wstring> TakeTipReports() { return TakeExposures(L"浮层—登录即享1080p"); }
 };
 
@@ -265,6 +270,24 @@ TEST_F(LoginTipTest, WaitsForAFloatingBarAndGoesWithIt) {
     EXPECT_THAT(TakeTipReports(), ElementsAre(L"dt_imp", L"dt_imp_end"));
 }
 
+TEST_F(LoginTipTest, GoesWhenTheUserHasLoggedInAlsoWhileItWaits) {
+    Play(kFilm);
+    TellVideoType();
+    EXPECT_TRUE(IsShown(kTip));
+    Standin::LogIn({.vuid = L"1"});
+    EXPECT_TRUE(IsAbsent(kTip));
+
+    Standin::LogOut();
+    Click(L"btnFullScreen");
+    Play(kFirstEpisode);
+    Hover(kVideoPoint);
+    Advance(6000);
+    TellVideoType();
+    Standin::LogIn({.vuid = L"1"});
+    MoveOverVideo();
+    EXPECT_TRUE(IsAbsent(kTip));
+}
+
 TEST_F(LoginTipTest, NotForThoseWhoAreLoggedInOrHaveTheDefinition) {
     Play(kFilm);
     m_media->SetDefinition(L"fhd", 0, TRUE);
@@ -279,6 +302,8 @@ TEST_F(LoginTipTest, WhereLoginUnlocksNothingTheBestFreeDefinitionPlays) {
     SetAnswer(L"IsLoginPlayFormatVideoType", false);
     Play(kFilm);
     m_media->SetDefinition(L"fhd", 0, TRUE);
+    FireCtrlEvent(MediaEvent::VideoType, {L"c", L"other", LONG{0}});  // a page has asked
+    EXPECT_EQ(Definition(), L"fhd 0");
     TellVideoType();
     EXPECT_EQ(Definition(), L"shd 1");
     EXPECT_TRUE(IsAbsent(kTip));
