@@ -292,8 +292,11 @@ void DanmuRenderer::Arrange(double nowMs) {
             if (!IsWanted(comment) || IsPlaced(comment, time)) continue;
             Measure(comment);
             std::vector<double> times = laneTimes;
-            if (runs) CloseCrossedLanes(comment, time, times);
-            if (std::ranges::min(times) > time) times = laneTimes;  // rather crossed than not there
+            CloseCrossedLanes(comment, time, times);
+            if (std::ranges::min(times) > time) {
+                if (!runs && !comment.own) continue;  // it has come too late for the running ones to keep out of its way
+                times = laneTimes;                    // rather crossed than not there
+            }
             const auto firstFree = std::ranges::find_if(times, [&](double from) { return from <= time; });
             const auto lane = runs || firstFree == times.end() ? std::ranges::min_element(times) : firstFree;
             comment.lane = static_cast<int>(lane - times.begin());
@@ -314,22 +317,26 @@ void DanmuRenderer::Measure(Comment& comment) const {
     comment.width = std::min(AddUpWidth(text, m_settings.fontSize), kWidest);
 }
 
-// Those in which the running comment would cross one that stands. One that the user sends moves no other.
-void DanmuRenderer::CloseCrossedLanes(const Comment& running, double start, std::vector<double>& times) const {
-    const auto last = m_placed.upper_bound(start + (running.width + m_area.cx) / PixelsPerMs());
-    for (auto each = m_placed.lower_bound(start - kStandingMs); each != last; ++each) {
-        const auto& [from, other] = *each;
-        if (other->own || PositionOf(*other) == DANMU_SCROLL) continue;
-        const double headArrives = start + (m_area.cx - other->width) / 2 / PixelsPerMs();
-        const double tailLeaves = start + (running.width + (m_area.cx + other->width) / 2) / PixelsPerMs();
-        const int row = RowOf(*other);
-        if (std::cmp_less(row, times.size()) && headArrives < from + kStandingMs && tailLeaves > from)
-            times[row] = std::numeric_limits<double>::max();
+// Those in which a running comment and one that stands would cross. One that the user sends moves no other.
+void DanmuRenderer::CloseCrossedLanes(const Comment& comment, double time, std::vector<double>& times) const {
+    const bool runs = PositionOf(comment) == DANMU_SCROLL;
+    const auto last = m_placed.upper_bound(time + (runs ? (comment.width + m_area.cx) / PixelsPerMs() : kStandingMs));
+    for (auto each = m_placed.lower_bound(time - (runs ? kStandingMs : LongestMs())); each != last; ++each) {
+        const auto& [otherTime, other] = *each;
+        if (other->own || (PositionOf(*other) == DANMU_SCROLL) == runs) continue;
+        const Comment &running = runs ? comment : *other, &standing = runs ? *other : comment;
+        const double start = runs ? time : otherTime, from = runs ? otherTime : time;
+        const double headArrives = start + (m_area.cx - standing.width) / 2 / PixelsPerMs();
+        const double tailLeaves = start + (running.width + (m_area.cx + standing.width) / 2) / PixelsPerMs();
+        const int lane = RowOf(standing, other->lane);
+        if (std::cmp_less(lane, times.size()) && headArrives < from + kStandingMs && tailLeaves > from)
+            times[lane] = std::numeric_limits<double>::max();
     }
 }
 
-int DanmuRenderer::RowOf(const Comment& comment) const {
-    return PositionOf(comment) == DANMU_BOTTOM ? std::max(m_fittingLines - kSubtitleRows - 1 - comment.lane, 0) : comment.lane;
+// From the top. Lanes at the bottom are counted from there, so this also leads from a row to its lane.
+int DanmuRenderer::RowOf(const Comment& comment, int lane) const {
+    return PositionOf(comment) == DANMU_BOTTOM ? std::max(m_fittingLines - kSubtitleRows - 1 - lane, 0) : lane;
 }
 
 // No comment is on the picture for longer.
@@ -348,7 +355,7 @@ void DanmuRenderer::Place(double nowMs) {
         const int position = PositionOf(comment);
         const int x = position == DANMU_SCROLL ? m_area.cx - static_cast<int>(age * PixelsPerMs())
                                                : std::max<int>((m_area.cx - comment.width) / 2, 0);
-        const int y = top + RowOf(comment) * LaneHeight();
+        const int y = top + RowOf(comment, comment.lane) * LaneHeight();
         if (position == DANMU_SCROLL ? x + comment.width <= 0 : age >= kStandingMs) continue;
         const bool colored = m_settings.colored || comment.own;
         m_shown.push_back({comment.text,

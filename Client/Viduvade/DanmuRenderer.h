@@ -84,8 +84,8 @@ private:
     void Arrange(double nowMs);
     bool IsPlaced(const Comment& comment, double time) const;
     void Measure(Comment& comment) const;
-    void CloseCrossedLanes(const Comment& running, double start, std::vector<double>& times) const;
-    int RowOf(const Comment& comment) const;
+    void CloseCrossedLanes(const Comment& comment, double time, std::vector<double>& times) const;
+    int RowOf(const Comment& comment, int lane) const;
     double LongestMs() const;
     void Place(double nowMs);
     void FetchEmoji(const std::wstring& url);

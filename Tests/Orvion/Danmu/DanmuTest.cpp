@@ -262,7 +262,7 @@ TEST_IN_HIGH_QUALITY(DanmuTest, RunningCommentsLeaveTheLineOfOneThatStands) {
 }
 
 // The server sends the comments of half a minute when that begins.
-TEST_IN_HIGH_QUALITY(DanmuTest, AShownCommentStaysOnItsLine) {
+TEST_IN_HIGH_QUALITY(DanmuTest, AShownCommentStaysOnItsLineAndIsNotCrossed) {
     Standin::Serve("https://danmu.example/segment/", [](const LQ::Request& request) {
         const int start = std::stoi(request.url.substr(request.url.find("v1/") + 3));
         Json::Value reply;
@@ -280,8 +280,15 @@ TEST_IN_HIGH_QUALITY(DanmuTest, AShownCommentStaysOnItsLine) {
     Advance(200);
     std::map<std::wstring, LONG> lines;
     for (int step = 0; step < 100; ++step, Advance(200)) {
-        for (const DanmuRenderer::Shown& shown : Look())
+        const std::vector<DanmuRenderer::Shown> all = Look();
+        for (const DanmuRenderer::Shown& shown : all) {
             EXPECT_EQ(lines.try_emplace(shown.text, shown.rect.top).first->second, shown.rect.top) << ToUtf8(shown.text);
+            const auto crosses = [&](const DanmuRenderer::Shown& other) {
+                RECT common;
+                return &other != &shown && IntersectRect(&common, &other.rect, &shown.rect);
+            };
+            EXPECT_TRUE(std::ranges::none_of(all, crosses)) << ToUtf8(shown.text);
+        }
     }
     EXPECT_GT(lines.size(), 20u);
 }

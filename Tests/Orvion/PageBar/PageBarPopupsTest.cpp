@@ -225,7 +225,7 @@ TEST_IN_HIGH_QUALITY(PageBarDanmuTest, AColourMayComeAsNumberOrText) {
 
 TEST_IN_HIGH_QUALITY(PageBarDanmuTest, RunningCommentsKeepOutOfTheWayOfStandingOnes) {
     Start();
-    for (int second = 0; second < 30; ++second) {
+    for (int second = 0; second < 45; ++second) {
         Advance(1000);
         const std::vector<DanmuRenderer::Shown> danmu = ShownDanmu();
         RECT shared;
