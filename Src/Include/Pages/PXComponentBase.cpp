@@ -124,7 +124,9 @@ void PXComponentBase::TakePage(IZPXPageContext* page, int errorCode) {
 }
 
 void PXComponentBase::OnPXPageReleased(IZPXPageContext* page) {
-    if (m_page == page) m_page.Release();
+    if (m_page != page) return;
+    m_page.Release();
+    m_ready = false;
 }
 
 void PXComponentBase::OnPackageUpdate(const CString& packageId) {

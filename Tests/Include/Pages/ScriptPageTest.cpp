@@ -94,10 +94,14 @@ TEST_F(ScriptPageTest, AFailedOrDroppedPageIsLoadedAgain) {
             Standin::PumpMessages();
             FailScriptPage("popup", 0);
             occasion();
-            EXPECT_TRUE(FindScriptPage("popup", 3)) << &occasion - occasions;
-            FindScriptPage("popup", 3)->Drop();
+            const auto page = FindScriptPage("popup", 3);
+            ASSERT_TRUE(page) << &occasion - occasions;
+            page->Native("windowReady");
+            page->Drop();
             occasion();
-            EXPECT_TRUE(FindScriptPage("popup", 3)) << &occasion - occasions;
+            ASSERT_TRUE(FindScriptPage("popup", 3)) << &occasion - occasions;
+            m_window->CallWhenReady("update");
+            EXPECT_THAT(FindScriptPage("popup", 3)->TakeCalls("update"), IsEmpty()) << "it is not ready";
             EXPECT_THAT(m_window->loads, ElementsAre(7, 7, 0, 0));
         }
     }
