@@ -114,7 +114,10 @@ TEST_F(EndPageTest, SomeEndsBringNoPage) {
     Standin::SetOnline(true);
     EXPECT_FALSE(asksPage(kVideo, [] { SetAnswer(L"GetForceWebFlag", 1); }));
     SetAnswer(L"GetForceWebFlag", 0);
-    EXPECT_FALSE(asksPage(kVideo, [] { FireCtrlEvent(MediaEvent::PayPageAfterLogout); }));
+    EXPECT_FALSE(asksPage(kVideo, [] {
+        FireCtrlEvent(MediaEvent::PayPageAfterLogout);
+        Standin::LogOut();
+    }));
     EXPECT_TRUE(asksPage(kVideo, [] {})) << "no pay mask has come";
     EXPECT_TRUE(asksPage(kVideo, [] {
         FireCtrlEvent(MediaEvent::PayPageAfterLogout);

@@ -9,6 +9,7 @@
 #include "Src/Include/Player/PlayerFeature.h"
 #include "Src/Include/Player/PlayerTips.h"
 #include "Src/Include/Services/Configuration.h"
+#include "Src/Include/Services/CurrentUser.h"
 #include "Src/Include/Services/HiddenVideosMgr.h"
 #include "Src/Include/Services/Json.h"
 #include "Src/Include/Services/SSOParam.h"
@@ -176,7 +177,9 @@ private:
         SuppressEndPage();
     }
     void OnPlayRequested(const PlayRequest&) override { m_suppressed = m_awaitsPayMask = false; }
-    void OnUserChanged() override { m_awaitsPayMask = false; }
+    void OnUserChanged() override {
+        if (IsUserLoggedIn()) m_awaitsPayMask = false;
+    }
 
     void OnNewPlay(const PlayRequest&) override { Withdraw(); }
     void OnZelvanPlayerStartPlaySession(const CString&) override { Withdraw(); }
