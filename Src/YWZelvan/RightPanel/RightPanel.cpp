@@ -222,7 +222,6 @@ private:
     void OnHoldReleased() override { HideShop(); }
 
     void OnNewPlay(const PlayRequest& request) override {
-        m_lastProgress.Stop();
         const PlayProgram& program = m_player.GetProgram();
         if (request.param.openType != OpenType::None) ShowLocalPlayPanel(program.IsLocal());
         if (!program.IsLocal()) return;
@@ -246,7 +245,10 @@ private:
     }
 
     void OnPlays(bool) override { RefreshLocal(); }
-    void OnStopped() override { RefreshLocal(); }
+    void OnStopped() override {
+        m_lastProgress.Stop();
+        RefreshLocal();
+    }
     void OnWindowMessage(IYWElement*, const tagBaseArg& message) override {
         if (message.id == YWM_ACTIVATED && message.arg[0]) RefreshLocal();  // a file may be gone since
     }
@@ -255,10 +257,10 @@ private:
     }
 
     // What comes too soon is told later, unless more follows: after a seek in a pause nothing does.
-    void OnProgress(int second, int duration) override {
+    void OnProgress(int second, int secondBefore) override {
         if (second == 0 || !m_page) return;
         if (GetTickCount() - m_progressTold < kProgressEveryMs)
-            return m_lastProgress.Start(kProgressEveryMs, [=, this] { OnProgress(second, duration); });
+            return m_lastProgress.Start(kProgressEveryMs, [=, this] { OnProgress(second, secondBefore); });
         m_lastProgress.Stop();
         m_progressTold = GetTickCount();
         m_page->CallWhenReady("onProgressDidChange", second);
@@ -276,7 +278,7 @@ private:
 
     void OnNetworkChanged(bool connected) override {
         if (!connected) return;
-        if (m_awaitsNetwork) return OpenRightSidePage();
+        if (std::exchange(m_awaitsNetwork, false)) return OpenBriefPage();  // in a panel that the user may have folded
         m_usesPage ? m_page->ReopenLastBriefPage() : m_browser.ReopenBriefPage(kReopenDelayMs);
     }
 

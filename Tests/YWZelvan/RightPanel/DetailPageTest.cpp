@@ -4,6 +4,7 @@
 #include "Client/Setupkit/Control.h"
 #include "Client/ZelvanDownload/VideoDownloads.h"
 #include "Host/Examples/World.h"
+#include "Src/Include/Player/PlayerWindow.h"
 #include "Tests/YWZelvan/RightPanel/PanelTest.h"
 
 namespace {
@@ -68,6 +69,8 @@ TEST_IN_BOTH_PLAYERS(DetailPanelTest, ThePageIsLoadedOnFirstNeedAndHearsOfEachVi
     Advance(5000);
     EXPECT_THAT(Page()->TakeCalls(), ElementsAre("onProgressDidChange(50)")) << "where the pause stands";
     for (const int second : {60, 70}) m_media->SeekToTime(second * 1000);
+    Execute(CommandId::Stop);
+    Advance(5000);
     Play(L"zelvan://sso/cid=c&vid=v3&stag=liveEndVideo");
     EXPECT_THAT(Page()->TakeCalls("onProgressDidChange"), ElementsAre("onProgressDidChange(60)"));
     EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"), IsEmpty());
@@ -82,8 +85,10 @@ TEST_F(DetailPanelTest, AVideoThatBeganWithoutANetworkGetsItsPageWithTheNetwork)
     for (const bool isFirst : {true, false}) {
         Standin::SetOnline(false);
         Play(isFirst ? kFirst : kSecond);
+        Notify(L"ShowRightPanel", L"0");
         Standin::SetOnline(true);
         Advance(100);
+        EXPECT_FALSE(FindPlayerWindow()->GetView().panelDocked) << "the user has folded it";
         EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"), ElementsAre(HasSubstr(isFirst ? "v1" : "v2")));
     }
     dossier::ShowDetail({.text = kFirst, .cid = L"c", .vid = L"v1"});  // late
