@@ -281,7 +281,7 @@ void CBulletCurtainFrame::ClosePopup(Popup& popup) {
 
 void CBulletCurtainFrame::CheckLeave(Popup& popup) {
     if (!popup.window.IsHovered()) return ClosePopup(popup);
-    if (m_mediaCtrl) m_mediaCtrl->SetPopupState(kPopupState, TRUE);
+    if (m_mediaCtrl && popup.leaveCheck.IsRunning()) m_mediaCtrl->SetPopupState(kPopupState, TRUE);
 }
 
 void CBulletCurtainFrame::HideDanmuPopups() {

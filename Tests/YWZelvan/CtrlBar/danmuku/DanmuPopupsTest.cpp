@@ -53,6 +53,11 @@ TEST_F(DanmuPopupsTest, TheMediaControlHearsHoweverItCloses) {
         {"Escape", [this] { Press(VK_ESCAPE); }},
         {"the video", [this] { Click(POINT{RectOf(L"PlayerContainer").left + 30, CenterOf(L"PlayerContainer").y}); }},
         {"folding", [this] { Click(L"btnHideBulletEdit"); }},
+        {"minimising",
+         [this] {
+             ShowWindow(PlayerWindow(), SW_MINIMIZE);
+             ShowWindow(PlayerWindow(), SW_RESTORE);
+         }},
         {"the danmu switch", [this] { Click(L"Btn_BulletCurtain"); }},
     };
     for (const wchar_t* button : {L"btn_emoji", L"btn_interaction"}) {
