@@ -12,9 +12,8 @@ class DanmuRaces {
 public:
     using DescribeKey = std::function<CString(int key)>;
 
-    // Name and description are for the log. The first wait is a second, and each further one that many times as long.
-    DanmuRaces(const wchar_t* name, DescribeKey describe, int waitGrowth)
-        : m_name(name), m_describe(std::move(describe)), m_waitGrowth(waitGrowth) {}
+    // Name and description are for the log.
+    DanmuRaces(const wchar_t* name, DescribeKey describe) : m_name(name), m_describe(std::move(describe)) {}
     ~DanmuRaces() { Reset(); }
 
     // A segment that has not arrived when its race ends is idle again.
@@ -42,8 +41,7 @@ private:
 
     const wchar_t* const m_name;
     const DescribeKey m_describe;
-    const int m_waitGrowth;
-    int64_t m_waitSeconds = 1;
+    int64_t m_waitSeconds = 1;  // twice as long after each failure, until something succeeds
     std::map<int, Race> m_races;
     std::map<UINT, std::function<void()>> m_planned;  // by timer
     UINT m_lastTimer = 0;

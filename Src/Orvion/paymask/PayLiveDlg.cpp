@@ -32,6 +32,7 @@ public:
                                       {L"ChangeSize", [this](int width, int height) { ChangeSize(width, height); }}},
                                      this);
         m_browser->ShowWebkit(SW_SHOW);
+        m_reopened = false;
         ChangeSize(GetSize().cx, GetSize().cy);
         m_browser->OpenUrl(url);
         DoModal();
@@ -58,13 +59,17 @@ private:
 
     void OnTimer(UINT) override { Close(); }
     void OnDestroy() override { m_browser.reset(); }
-    void OnWebkitCrash(const CString& url, int, bool) override { m_browser->OpenUrl(url); }
+    void OnWebkitCrash(const CString& url, int, bool) override {
+        if (std::exchange(m_reopened, true)) return OnNavigateError(nullptr);
+        m_browser->OpenUrl(url);
+    }
     void OnNavigateError(IQKData*) override {
         if (const auto element = QueryFor<IYWWebkit>(m_browser->GetElement())) element->ShowFailurePage();
     }
 
     CQJYWPlainButton m_closeButton;
     std::unique_ptr<CWebBrowser> m_browser;
+    bool m_reopened = false;  // after a crash, which may come again at once
 };
 
 class LivePayPrompt final : public PlayerFeature {

@@ -33,7 +33,11 @@ TEST_F(PayLiveDlgTest, ThePageSizesItOverThePlayer) {
 
         page->Crash(1);
         Advance(500);
-        Click(L"PageClose");
+        EXPECT_TRUE(IsShown(L"PageClose"));
+        page->Crash(1);
+        Advance(500);
+        EXPECT_TRUE(IsShown(L"WebkitBrowserButtonRetry")) << "it is not opened without end";
+        Click(L"close");
     });
 }
 
