@@ -24,11 +24,11 @@ CProgressPreview::CProgressPreview(IYWElement* tip)
       m_loading(tip, L"frm_preview_loading"),
       m_failure(tip, L"frm_load_pic_fail") {}
 
-bool CProgressPreview::UpdatePreview(int second) {
+bool CProgressPreview::UpdatePreview(int second, bool retries) {
     FollowVideo();
     if (m_slots.empty()) return false;
     m_second = std::max(second, 0);
-    for (SheetSlot& slot : m_slots) RequestSheet(slot);
+    for (SheetSlot& slot : m_slots) RequestSheet(slot, retries);
     ShowPreviewPicture();
     return true;
 }
@@ -46,9 +46,9 @@ void CProgressPreview::FollowVideo() {
     if (m_slots.empty()) LogError(L"bstrVid={}, the description of the preview pictures names no usable format", video->vid);
 }
 
-void CProgressPreview::RequestSheet(SheetSlot& slot) {
+void CProgressPreview::RequestSheet(SheetSlot& slot, bool retries) {
     const CString url = slot.info.BuildSheetUrl(m_second);
-    if (std::exchange(slot.url, url) == url) return;
+    if (std::exchange(slot.url, url) == url && !(slot.failed && retries)) return;
     slot.failed = false;
     if (m_files.contains(url)) return slot.download.Cancel();
     slot.download.Load(nullptr, url, [this, &slot](const CString& file) {

@@ -13,8 +13,8 @@ class CProgressPreview {
 public:
     explicit CProgressPreview(IYWElement* tip);
 
-    // For a second of the current video. False: it has no thumbnails.
-    bool UpdatePreview(int second);
+    // For a second of the current video. False: it has no thumbnails. What has failed is only asked for again with `retries`.
+    bool UpdatePreview(int second, bool retries);
 
 private:
     struct SheetSlot {
@@ -29,7 +29,7 @@ private:
     };
 
     void FollowVideo();
-    void RequestSheet(SheetSlot& slot);
+    void RequestSheet(SheetSlot& slot, bool retries);
     void ShowPreviewPicture();
     void CutPreviewCell(const PreviewPicShotInfo& info, const CString& file);
 

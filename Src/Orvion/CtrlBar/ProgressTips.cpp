@@ -83,7 +83,8 @@ bool CProgressTips::Create() {
 void CProgressTips::ShowTips(int second, const CString& text, POINT cursor, const RECT& slider) {
     if (IsPlayPosInPlugInAd(second)) return HideTips();
     if (!m_pWnd && !Create()) return;
-    const bool hasPreview = m_preview->UpdatePreview(second - GetPlugInAdOffset(second));  // the sheets leave advertisements out
+    const int shown = second - GetPlugInAdOffset(second);  // the sheets leave advertisements out
+    const bool hasPreview = m_preview->UpdatePreview(shown, /*retries=*/!IsWindowVisible());
     (hasPreview ? m_pictureTime : m_seekTime).SetText(text);
     m_previewFrame.SetHidden(!hasPreview);
     m_timeFrame.SetHidden(hasPreview);

@@ -66,7 +66,7 @@ void TopBarTitle::ShowRotationLogo(bool show) {
 }
 
 void TopBarTitle::SetTailLogo(const CString& pictureUrl, float ratio) {
-    if (pictureUrl == m_tailUrl) return;
+    if (pictureUrl == m_tailUrl && m_hasTailLogo) return;
     m_tailUrl = pictureUrl;
     m_hasTailLogo = false;
     m_tailPicture.Cancel();

@@ -98,6 +98,11 @@ TEST_F(ProgressPreviewTest, FailedSheetsShowANoteAndTheTime) {
     EXPECT_TRUE(IsShown(L"frm_load_pic_fail"));
     EXPECT_FALSE(IsShown(L"frm_preview_loading"));
     EXPECT_TRUE(IsShown(L"staticSeekTime"));
+    Standin::Serve("https://p.example/L.lost", [&](const LQ::Request&) { return Standin::ServerAnswer{sheet}; });
+    Hover(kVideoPoint);
+    PointAt(125);
+    Advance(100);
+    EXPECT_EQ(Thumbnail(), "1 1 2") << "the next look asks again";
 
     PlayWith(Description(Format(40001, L"f1") + L',' + Format(40002, L"lost")));
     PointAt(125);

@@ -1,9 +1,9 @@
 // The title bar under the mouse.
 #include "Client/Keyway/Control.h"
+#include "Client/LQ/Servers.h"
 #include "Client/Larder/LiveDetail.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/ZelvanMainModule/Control.h"
-#include "Tests/HttpServer.h"
 #include "Tests/Orvion/CtrlBar/BarTest.h"
 #include "Tests/SolidPicture.h"
 #include "Windows/Messages.h"
@@ -293,12 +293,16 @@ TEST_IN_BOTH_PLAYERS(TopBarTest, AltF4ClosesThePlayerAndItsTitleGoes) {
 }
 
 TEST_F(TopBarTest, ALivesLogosStandBesideItsTitle) {
-    HttpServer server;
-    server.Get("/logo", [](const auto&, auto& response) { response.set_content(SolidPicture(0xFF00FF00), "image/png"); });
-    Standin::SetLiveDetail(L"live1", {.cornerPicture = FromUtf8(server.Url("/logo")), .cornerRatio = 2});
+    int requests = 0;
+    Standin::Serve("https://logo.example/", [&](const LQ::Request&) {
+        return ++requests == 1 ? Standin::ServerAnswer{.status = 503} : Standin::ServerAnswer{SolidPicture(0xFF00FF00)};
+    });
+    Standin::SetLiveDetail(L"live1", {.cornerPicture = L"https://logo.example/", .cornerRatio = 2});
+    Play(L"zelvan://sso/pid=live1");
+    EXPECT_FALSE(IsShown(L"live_tail_logo"));
     Play(L"zelvan://sso/pid=live1");
     NotifyHub(L"ShowPlayerTitleLiveRotationLogo", L"1");
-    ASSERT_TRUE(Standin::PumpUntil([&] { return IsShown(L"live_tail_logo"); }));
+    ASSERT_TRUE(IsShown(L"live_tail_logo"));
     EXPECT_EQ(PixelAt(CenterOf(L"live_tail_logo")), 0xFF00FF00);
     EXPECT_EQ(Width(RectOf(L"live_tail_logo")), 40);
     EXPECT_EQ(RectOf(L"frm_live_rotation_logo").right + 6, RectOf(L"ctrl_program_name").left);
