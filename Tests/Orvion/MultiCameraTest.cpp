@@ -233,6 +233,18 @@ TEST_F(MultiCameraTest, ALiveWhoseCameraIsGoneIsOpenedAnewFiveTimes) {
     EXPECT_TRUE(IsPlaying());
 }
 
+TEST_F(MultiCameraTest, ALiveThatTheUserHasPausedOrStoppedStaysSo) {
+    for (const CommandId command : {CommandId::PlayPause, CommandId::Stop}) {
+        SetCameras(3);
+        PlayLive();
+        m_media->ExecuteCommand(command);
+        m_info.cameras.erase(0);
+        Standin::SetLiveCameras(L"key", m_info);
+        Advance(60'000);
+        EXPECT_FALSE(IsPlaying());
+    }
+}
+
 TEST_F(MultiCameraTest, AListThatCouldNotBeHadIsAskedForAgain) {
     SetCameras(2);
     Standin::SetCourier([](const std::string& subject, const Standin::Tell& tell) { tell(subject != "RequestCameras"); });

@@ -52,6 +52,10 @@ private:
     void OnNewPlay(const PlayRequest&) override {
         if (m_player.GetProgram().programId != m_pid) ClearMultiCamera();
     }
+    void OnStopped() override {
+        m_requests.Renew();
+        m_refresh.Stop();
+    }
     void OnUserClose() override { ClearMultiCamera(); }
     void OnGoHome() override { m_strip.HideTips(); }
 
@@ -84,7 +88,7 @@ private:
         }
         if (playing)
             m_reopenings = 0;
-        else if (!info->cameras.empty() && m_reopenings < kMostReopenings)
+        else if (!info->cameras.empty() && m_reopenings < kMostReopenings && m_player.GetPlayState() != PLAYSTATE_PAUSED)
             Reopen();
     }
 
