@@ -126,6 +126,11 @@ TEST_F(PlayRoadTest, HasTheClientAskAgainAfterALostNetworkAndForABetterVid) {
     loseNetwork();
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/vid=a0012&startpos=100"));
     Advance(300);
+    Standin::AddVideo({.vid = L"a0013", .adSeconds = 15});
+    Play(L"zelvan://sso/vid=a0013");
+    loseNetwork();
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/vid=a0013")) << "it has not begun";
+    Advance(300);
     Play(L"zelvan://playlocal/file=" + base::GetModuleFolder() + L"Orvion.dll");
     loseNetwork();
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), IsEmpty()) << "a file needs none";
@@ -138,6 +143,8 @@ TEST_F(PlayRoadTest, HasTheClientAskAgainAfterALostNetworkAndForABetterVid) {
     Advance(300);
     EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), ElementsAre(L"zelvan://sso/cid=c1&vid=better&videoDetailTask=correcting"));
     EXPECT_EQ(NowPlaying(), L"c1/better/");
+    dossier::ShowDetail({.text = L"zelvan://sso/cid=c1&vid=better&videoDetailTask=correcting", .cid = L"c1", .vid = L"a0012"});
+    EXPECT_THAT(Standin::TakeRecords(L"OpenZelvan"), IsEmpty()) << "a library that always knows another one";
 }
 
 TEST_IN_BOTH_PLAYERS(PlayRoadTest, AStoppedFileOffersTheLibraryOnlyWithANetwork) {

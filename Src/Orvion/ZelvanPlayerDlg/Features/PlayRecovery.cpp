@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr const wchar_t* kCorrecting = L"&videoDetailTask=correcting";
+
 class PlayRecovery final : public PlayerFeature {
 public:
     using PlayerFeature::PlayerFeature;
@@ -21,9 +23,13 @@ private:
             !business::GetRemoteConfigBoolean(L"pc_net_connect_replay", false))
             return;
         CComBSTR launchText;
-        if (ICtrl* media = m_player.GetMediaCtrl()) media->GetLaunchText(&launchText);
+        LONG ms = 0;
+        if (ICtrl* media = m_player.GetMediaCtrl()) {
+            media->GetLaunchText(&launchText);
+            media->GetCurrentPlayTime(&ms);
+        }
         if (launchText.IsEmpty()) return;
-        const auto second = static_cast<int64_t>(m_player.GetPlayStatus().position);
+        const LONG second = ms / 1000;
         const CString goesOn = m_player.GetProgram().IsLive() || second == 0
                                    ? CString(launchText)
                                    : SetCommandValue(CString(launchText), {L"startpos=", L"start="}, FormatText(L"%d", second));
@@ -34,12 +40,11 @@ private:
     void OnPlayVideo(const dossier::DetailRequest& request) override {
         const CString& playing = m_player.GetProgram().programId;
         if (!dossier::UseNewVideoDetail() || request.vid.IsEmpty() || request.vid == playing) return;
+        if (request.text.Find(kCorrecting) >= 0) return;  // it has corrected this play already
         LogInfo(L"播放器 vid 重定向，从 %s 到 %s", playing, request.vid);
         if (const CComPtr<IPlayerCtrl> control = m_player.GetPlayCtrl()) control->Stop();
         InvalidateRect(m_player.GetHwnd(), nullptr, TRUE);
-        OpenZelvan(
-            FormatText(L"zelvan://sso/cid=%s&vid=%s&videoDetailTask=correcting", EncodeId(request.cid), EncodeId(request.vid))
-                .c_str());
+        OpenZelvan(L"zelvan://sso/cid=" + EncodeId(request.cid) + L"&vid=" + EncodeId(request.vid) + kCorrecting);
     }
 
     bool m_networkLost = false;
