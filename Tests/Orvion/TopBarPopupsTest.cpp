@@ -247,9 +247,19 @@ TEST_F(TopBarPopupsTest, TheOfferOfTheFullScreenTellsThePayPageWhereItStood) {
     }
 
     Click(L"btnFullScreen");
-    Standin::SetAccessorAccess({.error = 1});
-    Play(kLive);
-    EXPECT_FALSE(IsShown(L"staticFullScreenTopRightAd")) << "it was offered beside another video";
+    const std::pair<const char*, std::function<void()>> changes[] = {{"to another user", Standin::LogOut},
+                                                                     {"beside another video", [&] { Play(kLive); }}};
+    for (const auto& [which, change] : changes) {
+        Standin::SetAccessorAccess({.text = L"特惠"});
+        Standin::LogOut();
+        Standin::LogIn({.vuid = L"1000"});
+        Advance(100);
+        Leave();
+        EXPECT_TRUE(IsShown(L"staticFullScreenTopRightAd"));
+        Standin::SetAccessorAccess({.error = 1});
+        change();
+        EXPECT_FALSE(IsShown(L"staticFullScreenTopRightAd")) << "it was offered " << which;
+    }
 
     SetAnswer(L"pc_enable_full_screen_top_ctrl_ad_btn", false);
     Advance(500);

@@ -1,11 +1,9 @@
 // The golden text in the top bar of the full screen. The client is asked for it at every video and after every login.
 #include "Client/Corva/Corva.h"
-#include "Client/Keyway/Login.h"
 #include "Client/LQDataPlugin/AccessorAccess.h"
 #include "Client/Mercato/Mercato.h"
 #include "Client/Scribo/Log.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
-#include "Src/Include/Events/ClientEvents.h"
 #include "Src/Include/PlayStat/ElementReports.h"
 #include "Src/Include/Player/PlayerBars.h"
 #include "Src/Include/Player/PlayerFeature.h"
@@ -47,16 +45,12 @@ CString AddMiniPayReport(const Ad& ad, const VideoIds& video) {
     return action.replace(linkAt, encodedLink.Str().size(), base::UrlEncode(link.c_str()).Str());
 }
 
-class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature,
-                                        private CZelvanAppLoginEvent,
-                                        private ZVLQLogic::ILQAccessorAccessCallback {
+class FullScreenTopCtrlAdBtnMgr final : public PlayerFeature, private ZVLQLogic::ILQAccessorAccessCallback {
 public:
     using PlayerFeature::PlayerFeature;
 
 private:
     void OnZelvanPlayerGetVInfo() override {
-        if (!CZelvanAppLoginEvent::IsAdvised())
-            CZelvanAppLoginEvent::DispEventAdvise(CreateSibling<ILogin>(), L"FullScreenTopCtrlAdBtnMgr::CZelvanAppLoginEvent");
         if (!IsSwitchedOn()) return;
         using namespace zv::detailpage;
         m_video = {VideoInfoHelper::GetCurrentVid().Str(), GetCurrentCid().Str(), GetCurrentPid().Str(),
@@ -64,8 +58,10 @@ private:
         Request();
     }
 
-    void OnLoginApp(ULONG status) override {
-        if ((status == 0 || status == 3) && IsSwitchedOn()) Request();
+    void OnUserChanged() override {
+        if (!m_request || !IsSwitchedOn()) return;
+        ShowAd({});
+        Request();
     }
 
     void OnVideoLeft() override { Clear(); }
