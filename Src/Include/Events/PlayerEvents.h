@@ -93,9 +93,11 @@ public:
         };
     }
 
+protected:
+    void TakeLiveDetail(const CString& pid);
+
 private:
     void TakeViewState(bool fullScreen);
-    void TakeLiveDetail(const CString& pid);
     void TakeStatus(LONG status);
     void TakeSpeed(float rate);
 };

@@ -26,7 +26,7 @@ public:
         m_hub.On(L"ShowPlayerBottomCtrl", [this] { m_bottom.ShowBar(true); });
         m_hub.On(L"AutoHidePlayerBottomCtrl", [this] { m_bottom.RestartAutoHideTimer(); });
         m_hub.On(L"ShowPlayerTitleLiveRotationLogo", [this](const CString& on) { m_top.Title().ShowRotationLogo(on == L"1"); });
-        m_hub.On(L"UpdatePlayerTitleLiveCorner", [this](const CString& pid) { UpdatePlayerTitleLiveCorner(pid); });
+        m_hub.On(L"UpdatePlayerTitleLiveCorner", [this](const CString& pid) { TakeLiveDetail(pid); });
         m_hub.On(L"SetOrvionTopMostFace", [this](const CString& on) {
             if (on == L"0") m_top.CancelTopmost();
         });

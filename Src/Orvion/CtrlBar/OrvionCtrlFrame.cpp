@@ -392,7 +392,9 @@ void COrvionCtrlFrame::OnOnlySeeHimSelected(ULONG index) {
 
 void COrvionCtrlFrame::ListenToHub() {
     m_hub.On(L"OnSingleLoopModeChanged2", [this] { Execute(CommandId::SingleLoop); });
-    m_hub.On(L"OnXJPlayerRecommandWndClose", [this] { Execute(CommandId::PlayPause); });
+    m_hub.On(L"OnXJPlayerRecommandWndClose", [this] {
+        if (const CComPtr<ICtrl> mediaCtrl = m_mediaCtrl) mediaCtrl->Play();
+    });
     m_hub.On(L"PlayPosChangeForPlugInAd",
              [this](const CString& second) { SetInPlugInAd(IsPlayPosInPlugInAd(TextToInt(second))); });
     m_hub.On(L"COrvionCtrlFrame::FocusStartButtonOrStopButton", [this] { FocusPlayButton(); });

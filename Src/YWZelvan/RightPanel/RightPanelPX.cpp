@@ -167,7 +167,7 @@ int CRightPanelPX::GetHostWnd() const {
 void CRightPanelPX::Clear() {
     m_videoListCache.clear();
     m_videoTypeRequests.clear();
-    CallJsFunction("clear");
+    CallWhenReady("clear");  // after an opening that waits for the page
 }
 
 void CRightPanelPX::OnPXPageLoaded(int errorCode) {

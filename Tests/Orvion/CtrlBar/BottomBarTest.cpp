@@ -495,8 +495,10 @@ TEST_IN_BOTH_PLAYERS(BottomBarTest, TheHubSwitchesTheLoopAndPlaysOn) {
     EXPECT_THAT(loop.values, ElementsAre(L"0", L"1"));
     Press(VK_SPACE);
     ASSERT_FALSE(IsPlaying());
-    NotifyHub(L"OnXJPlayerRecommandWndClose");
-    EXPECT_TRUE(IsPlaying());
+    for (int i = 0; i < 2; ++i) {
+        NotifyHub(L"OnXJPlayerRecommandWndClose");
+        EXPECT_TRUE(IsPlaying());
+    }
 }
 
 TEST_F(BottomBarTest, TheHubGivesTheKeyboardToPlayOrElseToStop) {

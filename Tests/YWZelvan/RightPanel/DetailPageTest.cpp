@@ -1,6 +1,7 @@
 // The script page: what it is told, and its natives.
 #include "Client/Dossier/Dossier.h"
 #include "Client/Keyway/Control.h"
+#include "Client/Replies.h"
 #include "Client/Setupkit/Control.h"
 #include "Client/ZelvanDownload/VideoDownloads.h"
 #include "Host/Examples/World.h"
@@ -93,6 +94,19 @@ TEST_F(DetailPanelTest, AVideoThatBeganWithoutANetworkGetsItsPageWithTheNetwork)
     }
     dossier::ShowDetail({.text = kFirst, .cid = L"c", .vid = L"v1"});  // late
     EXPECT_THAT(Page()->TakeCalls("openBriefPageWithCidVid"), IsEmpty());
+}
+
+TEST_F(DetailPanelTest, APageThatComesWithTheNextLiveKeepsNothingOfTheFormerVideo) {
+    Standin::Tell page;
+    Standin::SetCourier([&](const std::string& subject, const Standin::Tell& tell) {
+        if (subject != "page 500") return tell(true);
+        page = tell;
+    });
+    Play(kFirst);
+    Play(L"zelvan://sso/pid=p");
+    page(true);
+    Advance(100);
+    EXPECT_EQ(Page()->TakeCalls().back(), "clear()");
 }
 
 TEST_F(DetailPanelTest, TheNewDetailPageIsAlwaysAScriptPage) {

@@ -91,6 +91,7 @@ public:
 private:
     void ShowSeriesRecommend(const CString& data) {
         if (business::GetZelvanTopWindow() != m_player.GetHwnd() || m_player.GetView().IsMini()) return;
+        if (m_player.GetPlayStatus().phase == PlayPhase::Stopped) return;
         if (!m_float) m_float.emplace(m_player);
         m_float->Open(data);
     }

@@ -60,7 +60,11 @@ TEST_F(SeriesRecommendTest, GivesWay) {
     }
 }
 
-TEST_F(SeriesRecommendTest, ComesOnlyToTheClientsTopWindow) {
+TEST_F(SeriesRecommendTest, ComesOnlyToTheClientsTopWindowAndWhatPlays) {
+    Play(kFirstEpisode);
+    m_media->ExecuteCommand(CommandId::Stop);
+    Recommend();
+    EXPECT_TRUE(IsAbsent(kFloat));
     Play(kFirstEpisode);
     business::SetZelvanTopWindow(nullptr);
     Recommend();
