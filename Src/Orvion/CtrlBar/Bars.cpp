@@ -106,6 +106,10 @@ private:
         if (!StandsInForLive(request.text)) UpdatePlayerTitleLiveCorner(request.param.pid);
     }
 
+    void OnShowRequested() override {
+        if (auto* page = m_top.GetPageBar()) page->EnsurePage();
+        if (auto* page = m_bottom.GetPageBar()) page->EnsurePage();
+    }
     void OnUserClose() override {
         m_top.OnUserClose();
         if (auto* page = m_bottom.GetPageBar()) page->PlayerClose();

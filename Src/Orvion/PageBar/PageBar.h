@@ -29,7 +29,8 @@ public:
 
     void OnShow() { CallJsFunction("onShow"); }
     void OnHide() { CallJsFunction("onHide"); }
-    void PlayerClose() { CallJsFunction("playerClose"); }
+    using PXComponentBase::EnsurePage;
+    void PlayerClose() { CallWhenReady("playerClose"); }
     void PlayVideo(const CString& launchText) {
         EnsurePage();
         CallWhenReady("playVideo", launchText);

@@ -1,5 +1,6 @@
 // The high-quality player as a person uses it through the built-in pages of its bars.
 #include "Client/LQDataPlugin/HotUpdate.h"
+#include "Client/Replies.h"
 #include "Client/ZelvanBase/ZelvanBase.h"
 #include "Host/Examples/World.h"
 #include "Src/Include/Player/BarPopup.h"
@@ -255,6 +256,22 @@ TEST_IN_HIGH_QUALITY(BuiltInBarsTest, WithoutPopupAndRoomTheEpisodesButtonOpensT
         Advance(1000);
         Click(L"btnVideoBrief");
         EXPECT_EQ(FindPlayerWindow()->GetView().panelPopupWidth > 0, hasNoPopup);
+    }
+}
+
+TEST_IN_HIGH_QUALITY(BuiltInBarsTest, ThatComeAfterTheCloseTellNothingOfTheFormerVideo) {
+    for (const bool fails : {false, true}) {
+        std::vector<Standin::Tell> late;
+        Standin::SetCourier([&](const std::string&, const Standin::Tell& tell) { fails ? tell(false) : late.push_back(tell); });
+        Recreate();
+        Play(kFirstEpisode);
+        FindPlayerWindow()->CloseByUser();
+        Standin::SetCourier({});
+        for (const Standin::Tell& tell : late) tell(true);
+        m_client.model->Show(TRUE);
+        Advance(500);
+        EXPECT_TRUE(IsShown(L"Btn_Close"));
+        EXPECT_EQ(TextOf(L"ctrl_program_name"), L"");
     }
 }
 
