@@ -13,7 +13,7 @@ namespace {
 using State = DanmuSegmentInfo::State;
 
 constexpr int kIndexKey = 0;  // there is only one index at a time
-constexpr int kLeastRestMs = 1000, kMostRestMs = 60'000;
+constexpr int kIndexWaitGrowth = 2, kSegmentWaitGrowth = 1;
 
 CString DescribeVid(const CString& vid, int) {
     return L"vid=" + vid;
@@ -27,8 +27,8 @@ CString DescribePosition(int key) {
 
 CDanmuDataRequest::CDanmuDataRequest(IDanmuDataRequestCallback& callback)
     : m_callback(callback),
-      m_indexRaces(L"RequestIndex", std::bind_front(DescribeVid, std::cref(m_vid))),
-      m_segmentRaces(L"RequestSegment", DescribePosition) {}
+      m_indexRaces(L"RequestIndex", std::bind_front(DescribeVid, std::cref(m_vid)), kIndexWaitGrowth),
+      m_segmentRaces(L"RequestSegment", DescribePosition, kSegmentWaitGrowth) {}
 
 void CDanmuDataRequest::Request(const CString& vid) {
     m_video.Renew();
@@ -97,8 +97,7 @@ void CDanmuDataRequest::ServeSegment(const SegmentWish& wish) {
     const auto found = std::ranges::find_if(m_segments, [&](const auto& segment) { return segment->Contains(wish.position); });
     if (found == m_segments.end()) return;
     const std::shared_ptr<DanmuSegmentInfo> segment = *found;
-    const bool rests = GetTickCount64() < segment->restsUntil && !wish.isFirstPlayOrSeek;
-    if ((segment->state == State::Requesting || rests) && wish.horse == Horse::First) return;
+    if (segment->state == State::Requesting && wish.horse == Horse::First) return;
     if (segment->state == State::Received) {
         const bool rendererHasIt = m_lastReceived->Contains(wish.position) && !wish.isFirstPlayOrSeek;
         if (!rendererHasIt) m_callback.OnRequestSegmentContentFinish(true, segment->document);
@@ -133,8 +132,6 @@ void CDanmuDataRequest::DownloadSegment(const SegmentWish& wish, const std::shar
 void CDanmuDataRequest::OnSegmentReply(const SegmentWish& wish, const std::shared_ptr<DanmuSegmentInfo>& segment, bool answered,
                                        const std::optional<std::string>& document) {
     if (!document) {
-        segment->restMs = std::clamp(2 * segment->restMs, kLeastRestMs, kMostRestMs);
-        segment->restsUntil = GetTickCount64() + segment->restMs;
         m_segmentRaces.Lose(wish.key, wish.horse, [this, wish] { RequestSegment(m_duration, wish.key, wish.isFirstPlayOrSeek); });
         if (!answered) return;
         LogError(L"ParseVodDanmuSegmentData failed");

@@ -49,7 +49,6 @@ void DanmuDataPreDownloadMgr::Clear() {
     m_requesting.clear();
     m_ready.clear();
     m_waiting.clear();
-    m_chosen.clear();
 }
 
 void DanmuDataPreDownloadMgr::Request(const DanmuSegments& segments, int current, bool isFirstPlayOrSeek) {
@@ -65,7 +64,9 @@ void DanmuDataPreDownloadMgr::Request(const DanmuSegments& segments, int current
     }
     const int64_t last = int64_t{current} + m_grownBy + business::GetDanmuPreDownloadSegmentCount();
     for (int i = current + 1; i <= last && i < std::ssize(segments); ++i) {
-        if (m_chosen.insert(segments[i]->name).second) m_waiting.push_back(segments[i]);
+        const std::string& name = segments[i]->name;
+        const bool waits = std::ranges::any_of(m_waiting, [&](const auto& waiting) { return waiting->name == name; });
+        if (!waits && !m_requesting.contains(name) && !m_ready.contains(name)) m_waiting.push_back(segments[i]);
     }
     StartWaiting();
 }

@@ -10,7 +10,6 @@
 
 #include <deque>
 #include <map>
-#include <set>
 
 class DanmuDataPreDownloadMgr {
 public:
@@ -33,7 +32,6 @@ private:
     CString GetSegmentCacheFilePath(const DanmuSegmentInfo& segment) const;
 
     CString m_vid;
-    std::set<std::string> m_chosen;  // by name; one that fails is left to the play
     std::deque<std::shared_ptr<const DanmuSegmentInfo>> m_waiting;
     std::map<std::string, DanmuServer::Task> m_requesting;  // by name
     std::map<std::string, size_t> m_ready;                  // the hash of each file

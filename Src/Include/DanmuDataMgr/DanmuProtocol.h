@@ -15,8 +15,6 @@ struct DanmuSegmentInfo {
     std::string name{};
     State state = State::Idle;
     std::string document{};  // once it is received
-    int restMs = 0;          // after a failure, growing with each
-    uint64_t restsUntil = 0;
 
     bool Contains(int position) const { return start <= position && position < end; }
 };

@@ -31,7 +31,6 @@ void DanmuRaces::PlanSecond(int key, std::function<void(int waitedMs)> send) {
 
 void DanmuRaces::Win(int key, Horse horse) {
     LogInfo(L"{}, race horse_{} win, {}", m_name, NumberOf(horse), m_describe(key));
-    m_waitSeconds = 1;
     End(key);
 }
 
@@ -45,7 +44,7 @@ void DanmuRaces::Lose(int key, Horse horse, std::function<void()> retry) {
     if (!business::IsDanmuRetryTimerEnable()) return LogInfo(L"danmu retry timer not enable");
     if (m_waitSeconds > business::GetDanmuRetryMaxIntervalTime()) return LogInfo(L"interval time not enable");
     After(ToMilliseconds(m_waitSeconds), std::move(retry));
-    m_waitSeconds *= 2;
+    m_waitSeconds *= m_waitGrowth;
 }
 
 void DanmuRaces::Reset() {

@@ -12,8 +12,9 @@ class DanmuRaces {
 public:
     using DescribeKey = std::function<CString(int key)>;
 
-    // Name and description are for the log.
-    DanmuRaces(const wchar_t* name, DescribeKey describe) : m_name(name), m_describe(std::move(describe)) {}
+    // Name and description are for the log. The first wait is a second, and each further one that many times as long.
+    DanmuRaces(const wchar_t* name, DescribeKey describe, int waitGrowth)
+        : m_name(name), m_describe(std::move(describe)), m_waitGrowth(waitGrowth) {}
     ~DanmuRaces() { Reset(); }
 
     // A segment that has not arrived when its race ends is idle again.
@@ -41,7 +42,8 @@ private:
 
     const wchar_t* const m_name;
     const DescribeKey m_describe;
-    int64_t m_waitSeconds = 1;  // twice as long after each failure, until something succeeds
+    const int m_waitGrowth;
+    int64_t m_waitSeconds = 1;
     std::map<int, Race> m_races;
     std::map<UINT, std::function<void()>> m_planned;  // by timer
     UINT m_lastTimer = 0;

@@ -278,7 +278,7 @@ TEST_F(DanmuDownloadTest, TheIndexIsTriedAgainAfterGrowingWaits) {
     EXPECT_EQ(indexes, 0);
 }
 
-TEST_F(DanmuDownloadTest, ASegmentIsTriedAgainAfterGrowingWaits) {
+TEST_F(DanmuDownloadTest, ASegmentIsTriedAgainEverySecond) {
     SetAnswer(L"IsDanmuRetryTimerEnable", true);
     Start(L"v1");
     WaitForEnds(1);
@@ -288,7 +288,7 @@ TEST_F(DanmuDownloadTest, ASegmentIsTriedAgainAfterGrowingWaits) {
     EXPECT_THAT(delivered, IsEmpty());
     Advance(1000);
     EXPECT_EQ(NextDelivery(), "failed");
-    Advance(2000);
+    Advance(1000);
     EXPECT_EQ(NextDelivery(), "/v1/s0 at 4");
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 using enum EndRecomendColumnType;
 
-constexpr UINT kFirstRetryMs = 7000;
+constexpr UINT kRetryMs = 7000;
 constexpr DWORD kPlayingTitle = 0xFFFF5838, kTitle = 0xFFEEEEEE, kPlate = 0xCC111111, kScore = 0xFFFF6300;
 
 // clang-format off
@@ -93,9 +93,8 @@ void CEndRecomendVideoItem::KeptPicture::Load(const std::wstring& url, std::wstr
     m_retry.Stop();
     show(path);
     if (!path.empty() || url.empty()) return;
-    m_retryMs = kFirstRetryMs;
     m_slot.Load(nullptr, url, [this, &path, show](const CString& file) {
-        if (file.IsEmpty()) return m_retry.Start(std::exchange(m_retryMs, 2 * m_retryMs), [this] { m_slot.Retry(); });
+        if (file.IsEmpty()) return m_retry.Repeat(kRetryMs, [this] { m_slot.Retry(); });
         m_retry.Stop();
         path = file.Str();
         show(file);

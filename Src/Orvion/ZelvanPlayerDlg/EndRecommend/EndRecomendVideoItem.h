@@ -35,7 +35,7 @@ public:
     void SetPlaying(bool playing);
 
 private:
-    // A picture whose file is kept in the video's record, and that is asked for until it is there, less and less often.
+    // A picture whose file is kept in the video's record, and that is asked for until it is there.
     class KeptPicture {
     public:
         void Load(const std::wstring& url, std::wstring& path, const PictureSlot::Handler& show);
@@ -43,7 +43,6 @@ private:
     private:
         PictureSlot m_slot;
         Helpers::Timer m_retry;
-        UINT m_retryMs = 0;
     };
 
     void SetHovered(bool hovered);
