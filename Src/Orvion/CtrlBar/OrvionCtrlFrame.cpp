@@ -393,7 +393,9 @@ void COrvionCtrlFrame::OnOnlySeeHimSelected(ULONG index) {
 void COrvionCtrlFrame::ListenToHub() {
     m_hub.On(L"OnSingleLoopModeChanged2", [this] { Execute(CommandId::SingleLoop); });
     m_hub.On(L"OnXJPlayerRecommandWndClose", [this] {
-        if (const CComPtr<ICtrl> mediaCtrl = m_mediaCtrl) mediaCtrl->Play();
+        BOOL rests = FALSE;
+        if (m_mediaCtrl) m_mediaCtrl->IsNotPlaying(&rests);
+        if (rests) Execute(CommandId::PlayPause);
     });
     m_hub.On(L"PlayPosChangeForPlugInAd",
              [this](const CString& second) { SetInPlugInAd(IsPlayPosInPlugInAd(TextToInt(second))); });

@@ -499,6 +499,10 @@ TEST_IN_BOTH_PLAYERS(BottomBarTest, TheHubSwitchesTheLoopAndPlaysOn) {
         NotifyHub(L"OnXJPlayerRecommandWndClose");
         EXPECT_TRUE(IsPlaying());
     }
+    m_media->ExecuteCommand(CommandId::Stop);
+    NotifyHub(L"OnXJPlayerRecommandWndClose");
+    Advance(300);
+    EXPECT_TRUE(IsPlaying());
 }
 
 TEST_F(BottomBarTest, TheHubGivesTheKeyboardToPlayOrElseToStop) {
