@@ -25,7 +25,6 @@ public:
     PicDownloadState Download(const CString& url, const CString& fallbackUrl = {});
 
     PicDownloadState GetDownloadState() const { return m_state; }
-    void SetDownloadState(PicDownloadState state) { m_state = state; }
     const CString& GetLocalPicPath() const { return m_file; }
     const CString& GetPicUrl() const { return m_url; }
 
