@@ -261,6 +261,13 @@ TEST_F(TopBarPopupsTest, TheOfferOfTheFullScreenTellsThePayPageWhereItStood) {
         EXPECT_FALSE(IsShown(L"staticFullScreenTopRightAd")) << "it was offered " << which;
     }
 
+    SetAnswer(L"AccessorAccess", false);
+    Play(kVideo);
+    TakeRecords(L"AccessorAccess");
+    SetAnswer(L"AccessorAccess", true);
+    Standin::LogOut();
+    EXPECT_FALSE(TakeRecords(L"AccessorAccess").empty()) << "what could not be asked for waits for the next login";
+
     SetAnswer(L"pc_enable_full_screen_top_ctrl_ad_btn", false);
     Advance(500);
     TakeRecords(L"AccessorAccess");

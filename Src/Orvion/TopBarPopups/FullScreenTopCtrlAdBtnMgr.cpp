@@ -76,13 +76,12 @@ private:
     }
 
     void Request() {
-        auto request = CreatePluginRequest<ZVLQLogic::ILQAccessorAccessRequest>();
-        if (!request) return LogInfo(L"spLQAccessorAccessRequest is empty");
-        request->SetCallback(this);
+        m_request = CreatePluginRequest<ZVLQLogic::ILQAccessorAccessRequest>();
+        if (!m_request) return LogInfo(L"spLQAccessorAccessRequest is empty");
+        m_request->SetCallback(this);
         const CString positionIds = business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_posids_param", L"79aa07fe"),
                       pagePosition = business::GetRemoteConfig(L"pc_full_screen_top_ctrl_ad_pageposition_param", L"15");
-        if (request->Start(&m_video.vid, &m_video.cid, &m_video.pid, &m_video.extraId, &positionIds.Str(), &pagePosition.Str()))
-            m_request = std::move(request);
+        m_request->Start(&m_video.vid, &m_video.cid, &m_video.pid, &m_video.extraId, &positionIds.Str(), &pagePosition.Str());
     }
 
     void OnAccessorAccessFinish(int requestId, int error, const std::wstring* text, const std::wstring* action,
@@ -124,7 +123,7 @@ private:
     void UpdateAdVisibility() { m_badge.SetHidden(!m_player.GetView().IsFullScreen() || m_text.GetText().IsEmpty()); }
 
     VideoIds m_video;
-    std::shared_ptr<ZVLQLogic::ILQAccessorAccessRequest> m_request;
+    std::shared_ptr<ZVLQLogic::ILQAccessorAccessRequest> m_request;  // the last one for this video
     CString m_action;
     CQJYWElement<IYWFrame> m_badge;
     CQJYWStatic m_text;
