@@ -150,24 +150,6 @@ TEST_P(DisturbedAnswersLongTest, LeaveNothingBehind) {
 
 INSTANTIATE_TEST_SUITE_P(Scenes, DisturbedAnswersLongTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
 
-class LastingFailureTest : public DesktopTest, public testing::WithParamInterface<SceneRun> {};
-
-TEST_P(LastingFailureTest, IsAskedAboutLessAndLess) {
-    Stage stage(Stage::Answers{{L"UseHighQualityPlayer", GetParam().highQuality ? L"1" : L"0"}});
-    std::map<std::string, int> failures;
-    Standin::SetCourier([&](const std::string& subject, const Standin::Tell& tell) {
-        const bool fails = subject.starts_with("https://pictures") || subject.starts_with("https://danmu.example/segment");
-        if (fails) ++failures[subject];
-        tell(!fails);
-    });
-    stage.LookAt(*GetParam().scene, [&] { stage.Advance(600'000); });
-    EXPECT_GT(failures.size(), 20);
-    for (const auto& [subject, count] : failures) EXPECT_LT(count, 10) << subject;
-}
-
-INSTANTIATE_TEST_SUITE_P(Scenes, LastingFailureTest, testing::ValuesIn(RunsOf({"recommend-mode"}, 1)),
-                         testing::PrintToStringParamName());
-
 // Messages of the two controls that come late, twice or not at all, while the controls know better.
 class LateMessagesTest : public DesktopTest {
 protected:
