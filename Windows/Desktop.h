@@ -74,7 +74,6 @@ struct WNDCLASSEXW {
 
 struct WINDOWPLACEMENT {
     UINT length = sizeof(WINDOWPLACEMENT);
-    UINT showCmd{};
     RECT rcNormalPosition;
 };
 
@@ -114,7 +113,6 @@ BOOL GetWindowRect(HWND window, RECT* rect);
 BOOL GetClientRect(HWND window, RECT* rect);
 BOOL MoveWindow(HWND window, int x, int y, int cx, int cy, BOOL repaint);
 BOOL SetWindowPos(HWND window, HWND after, int x, int y, int cx, int cy, UINT flags);
-BOOL SetWindowPlacement(HWND window, const WINDOWPLACEMENT* placement);
 BOOL ClientToScreen(HWND window, POINT* point);
 BOOL ScreenToClient(HWND window, POINT* point);
 HWND WindowFromPoint(POINT point);

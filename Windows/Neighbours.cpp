@@ -58,7 +58,6 @@ LRESULT SendMessageTimeoutW(HWND window, UINT message, WPARAM wParam, LPARAM lPa
 BOOL GetWindowPlacement(HWND handle, WINDOWPLACEMENT* placement) {
     const WindowRef window = WindowTable::FindOwn(handle);
     if (!window || !placement) return FALSE;
-    placement->showCmd = IsIconic(handle) ? SW_MINIMIZE : IsZoomed(handle) ? SW_MAXIMIZE : SW_SHOWNORMAL;
     placement->rcNormalPosition = IsZoomed(handle) ? window->normalPlace : window->place;
     return TRUE;
 }

@@ -308,16 +308,6 @@ BOOL SetWindowPos(HWND handle, HWND after, int x, int y, int cx, int cy, UINT fl
     return TRUE;
 }
 
-BOOL SetWindowPlacement(HWND handle, const WINDOWPLACEMENT* placement) {
-    const WindowRef window = FindOwn(handle);
-    if (!window || !window->container || !placement) return FALSE;
-    Change change = Unchanged(*window);
-    (window->Has(WS_MAXIMIZE) ? window->normalPlace : change.place) = placement->rcNormalPosition;
-    Apply(window, change);
-    ShowWindow(handle, static_cast<int>(placement->showCmd));
-    return TRUE;
-}
-
 BOOL ClientToScreen(HWND handle, POINT* point) {
     const WindowRef window = Find(handle);
     if (!window || !point) return FALSE;
