@@ -30,7 +30,9 @@ HGTEXTURE PrintFrame(IYWFrame* frame, ULONG flags = 0x3001F, int reserved = 1);
 // The element of a native window; null when the framework did not make that window.
 CComPtr<IYWWnd> WindowFromHandle(HWND handle);
 
-// Moves a window that the user drags, by whatever; its title bar stays on a screen and off the taskbar. Pixels.
+// The nearest corner at which enough of a window's title bar is on a screen and off the taskbar. Pixels.
+POINT KeepTitleOnScreen(const RECT& window);
+// Moves a window that the user drags, by whatever, as far as its title bar stays there.
 void DragWindow(HWND window, POINT corner);
 
 // From pixels on the screen to pixels in the element.

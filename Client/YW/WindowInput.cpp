@@ -264,16 +264,20 @@ void WindowElement::ShowCursorOf(Element& target, POINT point) {
 
 // Drags of the window and its border.
 
-void Util::YW::DragWindow(HWND window, POINT corner) {
+POINT Util::YW::KeepTitleOnScreen(const RECT& window) {
     const LONG grip = DPI::ScaleX(40);
-    RECT rect;
-    ::GetWindowRect(window, &rect);
-    const RECT title = RectAt(corner, {Width(rect), grip});
+    const RECT title = RectAt({window.left, window.top}, {Width(window), grip});
     MONITORINFO monitor;
     GetMonitorInfoW(MonitorFromRect(&title, MONITOR_DEFAULTTONEAREST), &monitor);
     const RECT& work = monitor.rcWork;
-    const LONG left = std::clamp(corner.x, work.left + grip - Width(rect), work.right - grip);
-    const LONG top = std::clamp(corner.y, work.top, work.bottom - grip);
+    return {std::clamp(window.left, work.left + grip - Width(window), work.right - grip),
+            std::clamp(window.top, work.top, work.bottom - grip)};
+}
+
+void Util::YW::DragWindow(HWND window, POINT corner) {
+    RECT rect;
+    ::GetWindowRect(window, &rect);
+    const auto [left, top] = KeepTitleOnScreen(RectAt(corner, {Width(rect), Height(rect)}));
     SetWindowPos(window, nullptr, left, top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 

@@ -53,6 +53,11 @@ public:
         Mouse(from, {WM_LBUTTONDOWN});
         Mouse(to, {WM_LBUTTONUP});
     }
+    void Drag(Target from, Target over, Target to) {
+        Mouse(from, {WM_LBUTTONDOWN});
+        Hover(over);
+        Mouse(to, {WM_LBUTTONUP});
+    }
     void Wheel(Target target, int notches);  // above 0: away from the user
 
     void Press(int key);

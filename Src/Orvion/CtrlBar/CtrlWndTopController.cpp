@@ -199,26 +199,21 @@ void CCtrlWndTopController::ListenToDrag() {
     m_mouse.AddElement(m_root);
     m_mouse.AddMessage(m_root, YWM_LBUTTONDOWN, [this](IYWElement* source, const tagBaseArg&) {
         if (IsCompact()) BringWindowToTop(m_player.GetHwnd());
-        if (m_fullScreen || m_player.GetView().maximized || QueryFor<IYWButton>(source)) return false;
-        const RECT window = m_player.GetView().window;
-        m_drag = Drag{.cursor = GetCursorPoint(), .window = {window.left, window.top}};
+        if (!QueryFor<IYWButton>(source)) m_drag.Begin(GetCursorPoint());
         return false;
     });
     m_mouse.AddMessage(m_root, YWM_MOUSEMOVE, [this](IYWElement*, const tagBaseArg&) {
-        if (GetKeyState(VK_LBUTTON) >= 0) m_drag.reset();
-        if (!m_drag) return false;
-        const POINT cursor = GetCursorPoint();
-        Util::YW::DragWindow(m_player.GetHwnd(),
-                             {m_drag->window.x + cursor.x - m_drag->cursor.x, m_drag->window.y + cursor.y - m_drag->cursor.y});
-        return true;
+        if (GetKeyState(VK_LBUTTON) >= 0) m_drag.End();
+        m_drag.Follow(GetCursorPoint());
+        return m_drag.IsOn();
     });
     m_mouse.AddMessage(m_root, YWM_LBUTTONUP, [this](IYWElement*, const tagBaseArg&) {
-        m_drag.reset();
+        m_drag.End();
         return false;
     });
     m_mouse.AddMessage(m_root, YWM_LBUTTONDBLCLK, [this](IYWElement* source, const tagBaseArg&) {
         if (m_fullScreen || QueryFor<IYWButton>(source)) return false;
-        m_drag.reset();
+        m_drag.End();
         m_buttons.Click(L"Btn_Max");
         return true;
     });

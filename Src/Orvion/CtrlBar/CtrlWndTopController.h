@@ -2,12 +2,11 @@
 #pragma once
 
 #include "Src/Include/Events/ClientEvents.h"
+#include "Src/Include/Player/PlayerDrag.h"
 #include "Src/Orvion/CtrlBar/CtrlWndController.h"
 #include "Src/Orvion/CtrlBar/TopBarButtons.h"
 #include "Src/Orvion/CtrlBar/TopBarTitle.h"
 #include "Src/Orvion/PageBar/CtrlWndPXTopController.h"
-
-#include <optional>
 
 class CCtrlWndTopController final : public CCtrlWndController, private CZelvanAppLoginEvent {
 public:
@@ -55,10 +54,5 @@ private:
     LONG m_extendHeight = 0;  // of the bar's own window
     CYWMessageListenerHelper m_mouse;
     HWND m_mouseChecked = nullptr;  // the window about which the main module asks
-
-    // A drag places the window by the way from its start, so that no pixel is lost.
-    struct Drag {
-        POINT cursor, window;
-    };
-    std::optional<Drag> m_drag;
+    PlayerDrag m_drag{m_player};
 };

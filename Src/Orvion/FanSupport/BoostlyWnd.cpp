@@ -5,7 +5,6 @@
 #include "Src/Include/Services/UrlText.h"
 #include "Src/InternalInclude/Helpers/ScreenGeometry.h"
 #include "Src/InternalInclude/Helpers/Tasks.h"
-#include "Src/Orvion/paymask/PaymaskDragSupport.h"
 
 namespace {
 
@@ -28,7 +27,7 @@ void CBoostlyWnd::OnCreate() {
 }
 
 void CBoostlyWnd::OnDestroy() {
-    m_drag.Stop();
+    m_dragSteps.Stop();
     m_browser.reset();
     COverlayWnd::OnDestroy();
 }
@@ -55,21 +54,13 @@ void CBoostlyWnd::FollowView() {
 }
 
 void CBoostlyWnd::OnShown(bool shown) {
-    m_drag.Stop();
+    m_dragSteps.Stop();
     m_browser->ShowWebkit(shown ? SW_SHOW : SW_HIDE);
 }
 
-void CBoostlyWnd::OnPageMouse(YWMessage message, POINT) {
-    if (message == YWM_LBUTTONDOWN && CPaymaskDragSupport::IsArrowCursor()) BeginDrag();
-    if (message == YWM_LBUTTONUP) m_drag.Stop();
-}
-
 // By the clock, because a quick pointer leaves the small window.
-void CBoostlyWnd::BeginDrag() {
-    const POINT start = GetCursorPoint();
-    m_drag.Repeat(kDragMs, [this, start, from = m_player.GetView().window] {
-        if (m_player.GetView().IsFullScreen() || m_player.GetView().maximized) return m_drag.Stop();
-        const POINT cursor = GetCursorPoint();
-        Util::YW::DragWindow(m_player.GetHwnd(), {from.left + cursor.x - start.x, from.top + cursor.y - start.y});
-    });
+void CBoostlyWnd::OnPageMouse(YWMessage message, POINT) {
+    m_drag.TakePageMouse(message);
+    if (message == YWM_LBUTTONDOWN) m_dragSteps.Repeat(kDragMs, [this] { m_drag.Follow(GetCursorPoint()); });
+    if (message == YWM_LBUTTONUP) m_dragSteps.Stop();
 }

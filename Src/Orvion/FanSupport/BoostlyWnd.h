@@ -3,6 +3,7 @@
 
 #include "Src/Include/Browser/WebBrowser.h"
 #include "Src/Include/Player/OverlayWnd.h"
+#include "Src/Include/Player/PlayerDrag.h"
 #include "Src/InternalInclude/Helpers/Timer.h"
 
 class CBoostlyWnd final : public COverlayWnd, private IWebkitCallBack {
@@ -25,10 +26,10 @@ private:
     void OnShown(bool shown) override;
     void OnDestroy() override;
     void OnPageMouse(YWMessage message, POINT point) override;
-    void BeginDrag();
 
     const Identity& m_identity;
     const std::vector<HostMethod> m_methods;
     std::unique_ptr<CWebBrowser> m_browser;
-    Helpers::Timer m_drag;
+    PlayerDrag m_drag{m_player};
+    Helpers::Timer m_dragSteps;
 };

@@ -74,7 +74,7 @@ void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
         {"dragBeginWithPoint", [this](int x, int y) { BeginDrag({Near(x), Near(y)}, /*followsCursor=*/false); }},
         {"dragMoveWithPoint",
          [this](int x, int y) {
-             if (!m_drag || m_drag->followsCursor) BeginDrag(m_lastPointer, /*followsCursor=*/false);
+             if (!m_drag.IsOn() || m_followsCursor) BeginDrag(m_lastPointer, /*followsCursor=*/false);
              DragTo({Near(x), Near(y)});
          }},
         {"dragEnd", this, &CCtrlWndPXTopController::DragEnd},
@@ -83,21 +83,18 @@ void CCtrlWndPXTopController::AddDragNatives(JsBridge& bridge) {
 }
 
 void CCtrlWndPXTopController::BeginDrag(POINT pointer, bool followsCursor) {
-    const RECT window = m_player.GetView().window;
-    m_drag = Drag{pointer, {window.left, window.top}, followsCursor};
+    m_drag.Begin(pointer);
+    m_followsCursor = followsCursor;
     m_lastPointer = pointer;
 }
 
 void CCtrlWndPXTopController::DragMove() {
-    if (m_drag && m_drag->followsCursor) DragTo(GetCursorPoint());
+    if (m_drag.IsOn() && m_followsCursor) DragTo(GetCursorPoint());
 }
 
 void CCtrlWndPXTopController::DragTo(POINT pointer) {
     m_lastPointer = pointer;
-    const PlayerView& view = m_player.GetView();
-    if (view.maximized || view.IsFullScreen()) return;
-    Util::YW::DragWindow(m_player.GetHwnd(),
-                         {m_drag->window.x + pointer.x - m_drag->pointer.x, m_drag->window.y + pointer.y - m_drag->pointer.y});
+    m_drag.Follow(pointer);
 }
 
 // The high-quality player does not report this click.

@@ -1,9 +1,8 @@
 // The title bar as a script page. Its clicks are those of the framework bar's buttons.
 #pragma once
 
+#include "Src/Include/Player/PlayerDrag.h"
 #include "Src/Orvion/PageBar/PageBar.h"
-
-#include <optional>
 
 class TopBarButtons;
 
@@ -20,7 +19,7 @@ public:
     void SetDownloadBtnEnable(bool enabled);
     // A drag that the page has begun, also when the pointer slips off the bar.
     void DragMove();
-    void DragEnd() { m_drag.reset(); }
+    void DragEnd() { m_drag.End(); }
 
 private:
     void registerJavascriptInterface2(JsBridge& bridge) override;
@@ -34,11 +33,7 @@ private:
     CString m_title;
     bool m_shareEnabled = false, m_downloadEnabled = false;
 
-    // A drag places the window by the way from its start, so that no pixel is lost.
-    struct Drag {
-        POINT pointer, window;
-        bool followsCursor;  // else the page names the points
-    };
-    std::optional<Drag> m_drag;
+    PlayerDrag m_drag{m_player};
+    bool m_followsCursor = false;  // else the page names the points
     POINT m_lastPointer{};
 };

@@ -102,10 +102,7 @@ bool CCoverPageWnd::OnMessage(IYWElement*, const tagBaseArg& message) {
 
 void CCoverPageWnd::OnPageMouse(YWMessage message, POINT) {
     if (message == YWM_MOUSEMOVE) FollowPointer();
-    const std::optional<SIZE> way = m_drag.Follow(message);
-    const PlayerView& view = m_player.GetView();
-    if (!way || view.IsFullScreen() || view.maximized || !IsWindowVisible()) return;
-    Util::YW::DragWindow(m_player.GetHwnd(), {view.window.left + way->cx, view.window.top + way->cy});
+    m_drag.TakePageMouse(message);
 }
 
 // Where the title bar floats over the video, it has to come through the page.

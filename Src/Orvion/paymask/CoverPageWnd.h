@@ -4,7 +4,7 @@
 
 #include "Src/Include/Browser/WebBrowser.h"
 #include "Src/Include/Player/OverlayWnd.h"
-#include "Src/Orvion/paymask/PaymaskDragSupport.h"
+#include "Src/Include/Player/PlayerDrag.h"
 #include "Src/YWWrapper/QJYWControls.h"
 
 class CCoverPageWnd : public COverlayWnd, protected IWebkitCallBack {
@@ -44,7 +44,7 @@ private:
     void FollowPointer();
 
     const Identity& m_identity;
-    CPaymaskDragSupport m_drag;
+    PlayerDrag m_drag{m_player};
     POINT m_lastPointer;
     CYWMessageListenerHelper m_pageMessages;
 };

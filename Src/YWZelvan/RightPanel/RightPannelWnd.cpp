@@ -52,7 +52,7 @@ void CRightPannelWnd::Show(bool show) {
     } else {
         KillTimer(kLeaveTimer);
         m_autoHide = true;
-        m_dragCursor.reset();
+        m_drag.End();
         ShowWindow(SW_HIDE);
     }
     m_player.SetPanelPopupWidth(show ? Width(GetWindowRect()) : 0);
@@ -73,7 +73,7 @@ void CRightPannelWnd::Place() {
     const RECT player = view.IsFullScreen() ? base::GetFullScreenRect(m_player.GetHwnd()) : view.window;
     const LONG width = GetPanelWidth(view);
     const RECT work = base::GetWorkingAreaFromRect(player);
-    if (!m_dragCursor) m_standsLeft = player.right + width > work.right && player.left - width >= work.left;
+    if (!m_drag.IsOn()) m_standsLeft = player.right + width > work.right && player.left - width >= work.left;
     const LONG beside = m_standsLeft ? player.left - width : player.right;
     SetWindowRect(RectAt({m_mode == Mode::Beside ? beside : player.right - width, player.top}, {width, Height(player)}));
 }
@@ -109,24 +109,15 @@ bool CRightPannelWnd::OnMessage(IYWElement* source, const tagBaseArg& message) {
         case YWM_MOUSEENTER: KillTimer(kLeaveTimer); break;
         case YWM_MOUSELEAVE:
             if (!isOwn) break;
-            m_dragCursor.reset();
+            m_drag.End();
             StartLeaveCheck();
             break;
         case YWM_LBUTTONDOWN:
-            if (m_mode == Mode::Beside && cursor.y < GetWindowRect().top + kDragBand) m_dragCursor = cursor;
+            if (m_mode == Mode::Beside && cursor.y < GetWindowRect().top + kDragBand) m_drag.Begin(cursor);
             break;
-        case YWM_LBUTTONUP: m_dragCursor.reset(); break;
-        case YWM_MOUSEMOVE:
-            if (m_dragCursor) DragPlayer(cursor);
-            break;
+        case YWM_LBUTTONUP: m_drag.End(); break;
+        case YWM_MOUSEMOVE: m_drag.Follow(cursor); break;  // the popup follows the player
         default: break;
     }
     return false;
-}
-
-// The popup follows the player.
-void CRightPannelWnd::DragPlayer(POINT cursor) {
-    const POINT last = *std::exchange(m_dragCursor, cursor);
-    const RECT player = m_player.GetView().window;
-    Util::YW::DragWindow(m_player.GetHwnd(), {player.left + cursor.x - last.x, player.top + cursor.y - last.y});
 }

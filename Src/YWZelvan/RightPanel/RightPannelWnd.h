@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Src/Controls/Images/PictureCacheWindow.h"
-#include "Src/Include/Player/PlayerWindow.h"
+#include "Src/Include/Player/PlayerDrag.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
@@ -32,7 +32,6 @@ private:
     void MakeRoom();
     void Place();
     void StartLeaveCheck();
-    void DragPlayer(POINT cursor);
 
     IPlayerWindow& m_player;
     const std::function<void()> m_dismiss;
@@ -41,5 +40,5 @@ private:
     PictureCacheWindow m_caches;
     Mode m_mode = Mode::Hidden;
     bool m_autoHide = true, m_standsLeft = false;
-    std::optional<POINT> m_dragCursor;
+    PlayerDrag m_drag{m_player};
 };

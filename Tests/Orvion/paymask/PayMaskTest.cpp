@@ -132,6 +132,8 @@ TEST_IN_BOTH_PLAYERS(PayMaskTest, FollowsThePlayer) {
     Drag(grip, POINT{grip.x + 30, grip.y - 20});
     Drag(L"PageClose", grip);  // a press on a button is the page's
     EXPECT_EQ(PlayerRect(), Moved(before, 30, -20));
+    Drag(grip, POINT{grip.x, 1}, grip);
+    EXPECT_EQ(PlayerRect(), Moved(before, 30, -20)) << "after the screen's edge has stopped it";
     SetWindowPos(PlayerWindow(), nullptr, 100, 100, 1400, 800, SWP_NOZORDER);
     EXPECT_EQ(RectOf(L"VipPaymaskFrame"), View().cover);
 

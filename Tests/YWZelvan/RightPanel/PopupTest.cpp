@@ -60,6 +60,10 @@ TEST_F(PanelPlaceTest, StandsBesideTheMiniPlayerAndDragsIt) {
     Drag(POINT{start.right + 50, start.top + 100}, POINT{start.right + 90, start.top + 120});
     const RECT moved = PlayerRect();
     EXPECT_EQ(moved, (RECT{start.left - 30, start.top + 10, start.right - 30, start.bottom + 10}));
+
+    const POINT head{moved.right + 50, moved.top + 40};
+    Drag(head, POINT{head.x, 1}, head);
+    EXPECT_EQ(PlayerRect(), moved) << "after the screen's edge has stopped it";
     Hover(POINT{5, 5});
     Advance(1000);
     EXPECT_EQ(RectOf(L"RightPanelPXFrame"), (RECT{moved.right, moved.top, moved.right + 300, moved.bottom}));
