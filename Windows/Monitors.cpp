@@ -127,8 +127,9 @@ void SetMonitors(std::vector<MonitorRecord> monitors) {
             move(handle, Monitors()[std::min<size_t>(covered - before.begin(), Monitors().size() - 1)].area);
         } else {
             const Window::Pushed pushed = window->pushed.value_or(Window::Pushed{window->place, getSeen(window->place)});
-            move(handle, KeepWithinReach(pushed.from, pushed.seen));
-            if (window->place != pushed.from) window->pushed = pushed;
+            const RECT to = KeepWithinReach(pushed.from, pushed.seen);
+            move(handle, to);
+            if (to != pushed.from && window->place == to) window->pushed = pushed;  // else its program has placed it itself
         }
     }
     for (const HWND handle : GetWindowOrder()) SendMessageW(handle, WM_DISPLAYCHANGE, 0, 0);

@@ -7,6 +7,9 @@
 // Mini mode is the classic player's. The high-quality player is tiny while its size class is Small.
 enum class WindowMode { Normal, Mini, Tiny, FullScreen };
 
+// Layout units. A smaller video makes the high-quality player tiny, and has no room for a whole bar.
+constexpr SIZE kLeastFullVideo{590, 328};
+
 // Of the high-quality player, by the size of its video; the classic player has none.
 enum class SizeClass { None = 0, Small = 2, Narrow, Medium, Wide, FullScreen };
 

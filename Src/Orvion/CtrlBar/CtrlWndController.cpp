@@ -12,7 +12,6 @@
 namespace {
 
 constexpr UINT kCursorMs = 1000, kStartUpMs = 1000, kHideMs = 3000, kHighQualityHideMs = 5000;
-constexpr LONG kLeastFullWidth = 590;
 constexpr DWORD kDockedColor = 0xFF2E2E36, kSolid = 0xFF000000, kClear = 0x00000000;
 
 CtrlBarMode FindBarMode(const PlayerView& view, const PlayProgram& program) {
@@ -81,7 +80,7 @@ void CCtrlWndController::TellPageItsMode() {
     const PlayerView& view = m_player.GetView();
     // On a narrow screen the docked panel leaves the bottom bar no more room than a tiny player does.
     const bool isSqueezed = m_twin.side == BarSide::Bottom && view.sizeClass == SizeClass::Narrow &&
-                            Width(view.video) < Util::YW::DPI::ScaleX(kLeastFullWidth);
+                            Width(view.video) < Util::YW::DPI::ScaleX(kLeastFullVideo.cx);
     const SizeClass size = view.highQuality && !isSqueezed ? view.sizeClass : SizeClass::Small;
     if (PageBar* page = GetPageBar(); page && size != SizeClass::None) page->SetMode(static_cast<int>(size) - 1);
 }

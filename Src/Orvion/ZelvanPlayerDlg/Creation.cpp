@@ -92,7 +92,7 @@ void CZelvanPlayerDlg::ListenToHub() {
         if (event == L"PBT_APMSUSPEND") m_geometry->HandOverWindow();
     });
     m_hub.On(L"ShowRightPanel", [this](const CString& show) {
-        const bool shown = m_view.IsMiniOrFullScreen() ? m_panelPopupWidth > 0 : m_view.panelDocked;
+        const bool shown = m_view.IsMiniOrFullScreen() ? m_view.panelPopupWidth > 0 : m_view.panelDocked;
         if (shown != (show == L"1")) ToggleRightPanel(/*byUser=*/false);
     });
     m_hub.On(L"VideoScaleChange", [this](const CString& size) {

@@ -22,31 +22,32 @@ std::pair<LONG, LONG> BringNear(int64_t from, int64_t to) {
     return {start, start + length};
 }
 
-bool IsInSight(const RECT& window, const RECT& work) {
-    constexpr LONG kLeastSeen = 40;
-    RECT seen;
-    IntersectRect(&seen, &window, &work);
-    return Width(seen) >= kLeastSeen && Height(seen) >= kLeastSeen;
+// Of all monitors on which it stands, less a border, so that no window that merely fills it counts as maximised.
+RECT FindScreen(const RECT& window) {
+    const RECT first = base::GetWorkingAreaFromRect(RectAt({window.left, window.top}, {1, 1}));
+    const RECT last = base::GetWorkingAreaFromRect(RectAt({window.right - 1, window.bottom - 1}, {1, 1}));
+    RECT both;
+    UnionRect(&both, &first, &last);
+    both.bottom -= GetSystemMetrics(SM_CYFRAME);
+    return both;
+}
+
+// To the right, and to the left at the screen's edge.
+void AddRightPanel(RECT& window, LONG width, const RECT& screen) {
+    window.right += std::clamp<LONG>(Width(screen) - Width(window), 0, width);
+    OffsetRect(&window, std::min<LONG>(std::max(screen.right - window.right, screen.left - window.left), 0), 0);
 }
 
 // Beside the episodes; a video that is lower stays so.
 LONG GetLeastHeight(const RECT& video) {
-    return std::min<LONG>(Height(video), PlayerGeometry::ToPixels(PlayerGeometry::kLeastFullSize).cy);
+    return std::min<LONG>(Height(video), PlayerGeometry::ToPixels(kLeastFullVideo).cy);
 }
 
-// To the right and down. At the screen's edge it grows to the left, and upwards before the video gets too low.
-RECT AddPanels(RECT window, SIZE panels) {
-    const RECT work = base::GetWorkingAreaFromRect(window);
-    if (panels.cx > 0) {
-        window.right += std::clamp<LONG>(Width(work) - Width(window), 0, panels.cx);
-        OffsetRect(&window, std::min<LONG>(std::max(work.right - window.right, work.left - window.left), 0), 0);
-    }
-    if (panels.cy > 0) {
-        const LONG least = GetLeastHeight(window);
-        window.bottom = std::min<LONG>(window.bottom + panels.cy, work.bottom - GetSystemMetrics(SM_CYFRAME));
-        window.top = std::min(window.top, std::max(work.top, window.bottom - panels.cy - least));
-    }
-    return window;
+// Down, and upwards before the video gets too low.
+void AddEpisodes(RECT& window, LONG height, const RECT& screen) {
+    const LONG least = GetLeastHeight(window);
+    window.bottom = std::min(window.bottom + height, screen.bottom);
+    window.top = std::min(window.top, std::max(screen.top, window.bottom - height - least));
 }
 
 }  // namespace
@@ -80,7 +81,6 @@ void PlayerGeometry::Bind(bool highQuality) {
 
 void PlayerGeometry::SetMode(WindowMode mode) {
     m_mode = mode;
-    m_stands.reset();
     const bool isMini = mode == WindowMode::Mini;
     if (!m_highQuality) SetMiniModeGStatus(isMini);
     // In full screen the screen alone gives the size, also beside the shop.
@@ -101,33 +101,33 @@ bool PlayerGeometry::IsMaximized() const {
 
 void PlayerGeometry::Relayout() {
     const HWND window = m_window.GetHwnd();
-    if (IsIconic(window)) return;
+    if (IsIconic(window)) {
+        m_stands = {};
+        return;
+    }
     // A maximised window hangs over the work area with its border.
-    const LONG border = IsZoomed(window) ? DPI::UnscaleX(GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME)) : 0;
+    const bool hasPlace = !IsZoomed(window);
+    const LONG border = hasPlace ? 0 : DPI::UnscaleX(GetSystemMetrics(SM_CXPADDEDBORDER) + GetSystemMetrics(SM_CXFRAME));
     m_wrapper.SetMargin({border, border, border, border});
 
-    const bool hasPlace = m_mode != WindowMode::FullScreen && !IsZoomed(window);  // else the screen gives one
-    if (hasPlace && m_stands) {
-        if (FindPlace() != *m_stands)
-            m_stands.reset();  // the screens have changed
-        else if (m_window.GetWindowRect() != *m_stands)
-            Follow(m_window.GetWindowRect());
-    }
-    if (m_mode == WindowMode::Tiny && !m_sizing && !IsTinyVideo(GetPlace())) {  // the user has made it a normal window
+    // Whoever has moved or sized it has given it a new place, unless that was the screen.
+    const RECT rect = m_window.GetWindowRect();
+    if (hasPlace && m_mode != WindowMode::FullScreen && rect != m_stands.window && FindStand() == m_stands) Follow(rect);
+    if (m_mode == WindowMode::Tiny && m_drag == UserDrag::None && !IsTinyVideo(GetPlace())) {  // to a normal window
         m_places[0] = m_places[1];
         m_docked = false;
         SetMode(WindowMode::Normal);
     }
-    const bool moves = hasPlace && !m_stands;
+    m_stands = hasPlace ? FindStand() : Stand{};
+    const bool moves = hasPlace && m_drag != UserDrag::Sizes && m_stands.window != rect;
     if (moves) {
         m_window.BeginUpdate();
-        m_window.SetWindowRect(FindPlace());
+        m_window.SetWindowRect(m_stands.window);
     }
     m_rightPanel.SetHidden(!m_docked || !HasRightPanel());
     m_bottomPanel.SetSize(0, m_bottomPanelHeight);
     m_bottomPanel.SetHidden(m_bottomPanelHeight <= 0 || IsMaximized() || m_mode == WindowMode::FullScreen);
     if (moves) m_window.EndUpdate();
-    m_stands = hasPlace ? std::optional(FindPlace()) : std::nullopt;
 
     if (!m_highQuality || !m_window.IsWindowVisible()) return;
     m_sizeClass = FindSizeClass();
@@ -150,7 +150,9 @@ void PlayerGeometry::Describe(PlayerView& view) const {
                                                                    : WindowMode::Normal;
     view.sizeClass = m_sizeClass;
     view.maximized = IsMaximized();
-    view.sizing = m_sizing;
+    view.sizing = m_drag != UserDrag::None;
+    view.shopMode = m_shopMode;
+    view.panelPopupWidth = m_panelPopupWidth;
     view.panelDocked = !m_rightPanel.IsHidden();
     view.window = m_window.GetWindowRect();
     view.video = view.cover = m_video.GetScreenRect();
@@ -166,80 +168,102 @@ bool PlayerGeometry::IsOverPanel(POINT pixel) const {
 
 // Places.
 
+// The host may ask for an absurd one, which then comes onto the screen.
 void PlayerGeometry::SetPlace(const RECT& bare) {
     const auto [left, right] = BringNear(bare.left, bare.right);
     const auto [top, bottom] = BringNear(bare.top, bare.bottom);
-    const RECT place = KeepWithinReach({left, top, right, bottom});
-    m_places[IsInSmallMode()] = {.bare = place, .window = place, .panels = {}};
-    m_stands.reset();
+    const RECT asked{left, top, right, bottom}, work = base::GetWorkingAreaFromRect(asked), within = KeepWithinReach(asked);
+    const bool fits = within == asked && Width(asked) <= Width(work) && Height(asked) <= Height(work);
+    const RECT place = fits ? asked : FitInto(within, work);
+    m_places[IsInSmallMode()] = {.bare = place, .window = place, .panels = {}, .screen = FindScreen(place)};
 }
 
 SIZE PlayerGeometry::GetPanels() const {
-    return m_highQuality ? ToPixels({m_docked && HasRightPanel() ? kWidePanel : 0, m_bottomPanelHeight}) : SIZE{};
+    if (!m_highQuality) return {m_mode == WindowMode::Mini ? m_panelPopupWidth : 0, 0};
+    return ToPixels({m_docked && HasRightPanel() ? kWidePanel : 0, m_bottomPanelHeight});
 }
 
-RECT PlayerGeometry::FindPlace() const {
+PlayerGeometry::Stand PlayerGeometry::FindStand() const {
+    if (m_mode != WindowMode::FullScreen) return {FindPlace(GetPanels()), FindScreen(m_places[IsInSmallMode()].window)};
+    RECT monitor = base::GetFullScreenRect(m_window.GetHwnd());
+    if (m_shopMode) monitor.right -= DPI::ScaleX(m_highQuality ? kWidePanel : kClassicPanel);
+    return {monitor, monitor};
+}
+
+// Each panel changes the window along its own axis only. Another screen shows as much of it as that for which it was given.
+RECT PlayerGeometry::FindPlace(SIZE panels) const {
     const Place& place = m_places[IsInSmallMode()];
-    const SIZE panels = GetPanels();
-    return KeepWithinReach(place.panels == panels ? place.window : AddPanels(place.bare, panels));
+    const RECT screen = FindScreen(place.window);
+    RECT window;
+    for (const auto& [from, to, length] : {kAcross, kDown}) {
+        const RECT& given = place.panels.*length == panels.*length ? place.window : place.bare;
+        const bool showsAsMuch =
+            std::max(given.*from, place.screen.*from) >= screen.*from && std::min(given.*to, place.screen.*to) <= screen.*to;
+        const RECT shown = showsAsMuch ? given : FitInto(given, screen);
+        window.*from = shown.*from;
+        window.*to = shown.*to;
+    }
+    // That of the mini player stands beside it, on the left if there is room only there.
+    const bool isBeside = m_mode == WindowMode::Mini;
+    const LONG width = Width(window);
+    if (panels.cx > 0 && panels.cx != place.panels.cx && (!isBeside || window.left - panels.cx < screen.left))
+        AddRightPanel(window, panels.cx, screen);
+    if (isBeside) window.right = window.left + width;
+    if (panels.cy > 0 && panels.cy != place.panels.cy) AddEpisodes(window, panels.cy, screen);
+    return KeepWithinReach(window);
 }
 
-// The screen may have become too small for it, or the host has asked for an absurd one. One of the work area's size stands on it.
+// The user or a folded panel may have left too little of it. One of the work area's size stands on it.
 RECT PlayerGeometry::KeepWithinReach(const RECT& window) const {
     const RECT work = base::GetWorkingAreaFromRect(window);
-    const int monitors = base::GetMonitorCount();
-    const SIZE screen = base::GetDesktopResolution();
     SIZE least = m_window.GetMinSize();
     DPI::ScaleSIZE(least);
-    const auto fits = [](LONG length, LONG from, LONG to) { return length >= from && length <= std::max(from, to); };
-    if (fits(Width(window), least.cx, screen.cx * monitors) && fits(Height(window), least.cy, screen.cy * monitors) &&
-        IsInSight(window, work) && (Width(window) != Width(work) || Height(window) != Height(work)))
-        return window;
     const SIZE size{std::max(Width(window), least.cx), std::max(Height(window), least.cy)};
-    return FitInto(RectAt({window.left, window.top}, size), work);
+    if (size == SIZE{Width(work), Height(work)}) return work;
+    return RectAt(KeepTitleOnScreen(RectAt({window.left, window.top}, size)), size);
 }
 
-// Whoever has moved or sized the window has given it a new place.
-void PlayerGeometry::Follow(const RECT& window) {
-    const RECT was = *m_stands;
+// Gives it this place along an axis, with the panel that it has there now.
+void PlayerGeometry::Give(const Axis& axis, const RECT& window, LONG bare) {
+    const auto& [from, to, length] = axis;
     Place& place = m_places[IsInSmallMode()];
-    const SIZE panels = GetPanels();
-    // What a panel has pushed or squeezed is itself again without it, unless just that was moved or sized.
-    const auto follow = [&](LONG RECT::* from, LONG RECT::* to, LONG panel) {
+    const RECT screen = FindScreen(window);
+    place.window.*from = place.bare.*from = window.*from;
+    place.window.*to = window.*to;
+    place.bare.*to = window.*from + bare;
+    place.panels.*length = GetPanels().*length;
+    place.screen.*from = screen.*from;
+    place.screen.*to = screen.*to;
+}
+
+void PlayerGeometry::Follow(const RECT& rect) {
+    const RECT window = KeepWithinReach(rect), &was = m_stands.window, bare = FindPlace({});
+    const SIZE panels = m_mode == WindowMode::Mini ? SIZE{} : GetPanels();
+    for (const Axis& axis : {kAcross, kDown}) {
+        const auto& [from, to, panel] = axis;
+        if (window.*from == was.*from && window.*to == was.*to) continue;
+        // What a panel has pushed or squeezed is itself again without it, unless just that was moved or sized.
         const LONG length = window.*to - window.*from;
-        if (window.*from == was.*from && window.*to == was.*to) return;
         const bool isMoved = length == was.*to - was.*from;
-        const LONG bare = isMoved ? place.bare.*to - place.bare.*from : length - panel;
-        place.bare.*from = window.*from;
-        place.bare.*to = window.*from + bare;
-    };
-    follow(&RECT::left, &RECT::right, panels.cx);
-    follow(&RECT::top, &RECT::bottom, panels.cy);
-    place.window = window;
-    place.panels = panels;
-    if (!m_sizing && FindPlace() != window) m_stands.reset();  // to be put within reach, or on the work area that it fills
+        if (!isMoved && m_drag != UserDrag::None) m_drag = UserDrag::Sizes;
+        Give(axis, window, isMoved ? bare.*to - bare.*from : length - panels.*panel);
+    }
     if (!m_highQuality) return;
 
-    if (m_mode == WindowMode::Normal && m_docked && IsTinyVideo(place.bare)) {  // beside its panel, whose room it gets
-        place.bare.left = window.left;
-        place.bare.right = window.right;
-        place.panels.cx = 0;
-        DockRightPanel(false);
+    if (m_mode == WindowMode::Normal && m_docked && IsTinyVideo(GetPlace())) {  // beside its panel, whose room it gets
+        m_docked = false;
+        Give(kAcross, window, Width(window));
     }
     // Without its episodes a video that is not too narrow has its least full height.
-    if (panels.cy > 0 && ToUnits(place.bare).cx >= kLeastFullSize.cx)
-        place.bare.bottom = std::max(place.bare.bottom, place.bare.top + ToPixels(kLeastFullSize).cy);
+    RECT& place = m_places[IsInSmallMode()].bare;
+    if (panels.cy > 0 && ToUnits(place).cx >= kLeastFullVideo.cx)
+        place.bottom = std::max(place.bottom, place.top + ToPixels(kLeastFullVideo).cy);
 }
 
 // Panels.
 
 bool PlayerGeometry::HasRightPanel() const {
     return m_mode == WindowMode::Normal || (m_mode == WindowMode::Tiny && IsZoomed(m_window.GetHwnd()));
-}
-
-void PlayerGeometry::DockRightPanel(bool dock) {
-    m_docked = dock;
-    m_stands.reset();
 }
 
 void PlayerGeometry::UpdateRightPanelFrame() {
@@ -252,28 +276,21 @@ void PlayerGeometry::ToggleRightPanelFrame() {
     HandOverWindow();
 }
 
-LONG PlayerGeometry::GetRightPanelWidth() const {
-    return m_highQuality ? kWidePanel : kClassicPanel;
-}
-
 // On a narrower screen the panel would leave the high-quality player a tiny video.
 bool PlayerGeometry::HasScreenRoomForRightPanel() const {
-    return !m_highQuality || DPI::UnscaleX(Width(base::GetWindowWorkArea(m_window.GetHwnd()))) >= kLeastFullSize.cx + kWidePanel;
+    return !m_highQuality || DPI::UnscaleX(Width(base::GetWindowWorkArea(m_window.GetHwnd()))) >= kLeastFullVideo.cx + kWidePanel;
 }
 
 // While the user sizes the window, the video gives way.
 bool PlayerGeometry::SetBottomPanelHeight(LONG height) {
     const LONG before = std::exchange(m_bottomPanelHeight, height);
-    if (m_sizing && m_stands) {
-        const RECT window = m_window.GetWindowRect();
-        Follow(window);
-        RECT& bare = m_places[IsInSmallMode()].bare;
-        bare.bottom = bare.top + Height(window) - GetPanels().cy;
+    if (m_drag == UserDrag::Sizes) {
+        Give(kDown, m_stands.window, Height(m_stands.window) - GetPanels().cy);
         return true;
     }
-    const bool hasRoom = height <= before || Height(FindPlace()) - GetPanels().cy >= GetLeastHeight(GetPlace());
+    const SIZE panels = GetPanels();
+    const bool hasRoom = height <= before || Height(FindPlace(panels)) - panels.cy >= GetLeastHeight(GetPlace());
     if (!hasRoom) m_bottomPanelHeight = before;
-    if (m_bottomPanelHeight != before) m_stands.reset();
     return hasRoom;
 }
 

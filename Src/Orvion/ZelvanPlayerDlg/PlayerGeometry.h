@@ -1,25 +1,23 @@
 // Where the player's window stands, and in it the docked bars, the two panels and the video between them.
 //
-// The user, the host or a default gives the window its place. All else follows from that: the window grows by its panels as far
-// as the screen has room, the video gives the rest, and whatever has changed the window meanwhile, the same question has the
-// same answer afterwards. Nothing is undone. Places are pixels.
+// The user, the host or a default gives the window its place for the screen that there is. All else follows from that: the window
+// grows by its panels, each along its own axis, as far as the screen has room, and the video gives the rest; another screen shows
+// as much of the window. Whatever has changed it meanwhile, the same question has the same answer afterwards. Nothing is undone.
+// Places are pixels.
 #pragma once
 
 #include "Src/Include/Player/PlayerView.h"
 #include "Src/YWWrapper/QJYWFrame.h"
 #include "Src/YWWrapper/QJYWWindow.h"
 
-#include <optional>
-
 class PlayerGeometry {
 public:
-    static constexpr SIZE kLeastFullSize{590, 328};  // a smaller video makes the high-quality player tiny
     static constexpr SIZE kHighQualityMinSize{480, 270};
     static constexpr LONG kWidePanel = 350;  // the right panel of the high-quality player
 
     static SIZE ToPixels(SIZE units);  // rounded up, so that none gets lost on the way back
     static SIZE ToUnits(const RECT& pixels);
-    static bool IsTinyVideo(SIZE units) { return units.cx < kLeastFullSize.cx || units.cy < kLeastFullSize.cy; }
+    static bool IsTinyVideo(SIZE units) { return units.cx < kLeastFullVideo.cx || units.cy < kLeastFullVideo.cy; }
     static bool IsTinyVideo(const RECT& pixels) { return IsTinyVideo(ToUnits(pixels)); }
 
     explicit PlayerGeometry(CQJYWWindow& window) : m_window(window) {}
@@ -30,10 +28,13 @@ public:
     bool IsMaximized() const;  // fills the work area
     // Mini is the small player of the classic variant, Tiny that of the high-quality one.
     void SetMode(WindowMode mode);
-    WindowMode GetMode() const { return m_mode; }
+    WindowMode GetChosenMode() const { return m_mode; }  // Normal also of a window that the user has dragged small
+    void SetShopMode(bool on) { m_shopMode = on; }       // in full screen
+    bool IsInShopMode() const { return m_shopMode; }
 
-    void SetSizing(bool sizing) { m_sizing = sizing; }  // by the user, who drags its border or the title
-    void Relayout();                                    // after every change of the window
+    // By the user, who drags its border or the title.
+    void SetDragged(bool dragged) { m_drag = dragged ? UserDrag::Moves : UserDrag::None; }
+    void Relayout();  // after every change of the window
     void Describe(PlayerView& view) const;
     bool IsVideoArea(IYWElement* element) const { return element == static_cast<IYWElement*>(m_video.Get()); }
     bool IsOverPanel(POINT pixel) const;
@@ -41,13 +42,13 @@ public:
     // Of the normal window or of the small player, whichever it is, without panels. The small one has none at first.
     const RECT& GetPlace() const { return m_places[IsInSmallMode()].bare; }
     void SetPlace(const RECT& bare);
-    SIZE GetPanels() const;  // by which the window grows now
+    SIZE GetPanels() const;  // for which it makes room now
 
     bool IsPanelDocked() const { return m_docked; }  // also while its mode shows none
-    void DockRightPanel(bool dock);
+    void DockRightPanel(bool dock) { m_docked = dock; }
     void UpdateRightPanelFrame();  // docks it, but not in mini mode, in full screen and in a tiny player
     void ToggleRightPanelFrame();
-    LONG GetRightPanelWidth() const;
+    void SetPanelPopupWidth(LONG pixels) { m_panelPopupWidth = pixels; }
     bool HasScreenRoomForRightPanel() const;
     bool SetBottomPanelHeight(LONG height);  // false: no room
 
@@ -56,25 +57,39 @@ public:
 private:
     struct Place {
         RECT bare;    // without panels
-        RECT window;  // as it was given, with these panels; it may stand partly outside the screen
+        RECT window;  // as it was given, with these panels; it may hang over the screen's edge
         SIZE panels;
+        RECT screen;  // the work area for which it was given
     };
+    struct Stand {
+        RECT window, screen;
+        bool operator==(const Stand&) const = default;
+    };
+    struct Axis {
+        LONG RECT::*from, RECT::*to;
+        LONG SIZE::* panel;
+    };
+    static constexpr Axis kAcross{&RECT::left, &RECT::right, &SIZE::cx}, kDown{&RECT::top, &RECT::bottom, &SIZE::cy};
+    enum class UserDrag { None, Moves, Sizes };
 
     bool IsInSmallMode() const { return m_mode == WindowMode::Mini || m_mode == WindowMode::Tiny; }
     bool HasRightPanel() const;
-    RECT FindPlace() const;
+    Stand FindStand() const;
+    RECT FindPlace(SIZE panels) const;
     RECT KeepWithinReach(const RECT& window) const;
-    void Follow(const RECT& window);
+    void Give(const Axis& axis, const RECT& window, LONG bare);
+    void Follow(const RECT& rect);
     SizeClass FindSizeClass() const;
 
     CQJYWWindow& m_window;
     CQJYWFrame m_wrapper, m_topBar, m_bottomBar, m_rightPanel, m_bottomPanel, m_video;
-    bool m_highQuality = false, m_sizing = false;
+    bool m_highQuality = false;
     WindowMode m_mode = WindowMode::Normal;
     SizeClass m_sizeClass = SizeClass::None;
-    bool m_docked = false;
-    LONG m_bottomPanelHeight = 0;
+    UserDrag m_drag = UserDrag::None;
+    bool m_docked = false, m_shopMode = false;
+    LONG m_bottomPanelHeight = 0, m_panelPopupWidth = 0;
 
-    Place m_places[2];             // of the normal window and of the small player
-    std::optional<RECT> m_stands;  // where it was put; empty: it has to be put to its place
+    Place m_places[2];  // of the normal window and of the small player
+    Stand m_stands;     // where it was put; empty while it is maximised or minimised
 };

@@ -71,7 +71,7 @@ bool CZelvanPlayerDlg::OnMessage(IYWElement* source, const tagBaseArg& message) 
             break;
         case YWM_SIZINGSTARTED:
         case YWM_SIZINGENDED:
-            m_geometry->SetSizing(message.id == YWM_SIZINGSTARTED);
+            m_geometry->SetDragged(message.id == YWM_SIZINGSTARTED);
             PublishView();
             break;
         case YWM_USERSIZED: m_modes->RecordUserWndSize(); break;
@@ -135,7 +135,7 @@ void CZelvanPlayerDlg::Minimize() {
     const auto host = GetModelHostObject();
     LONG wanted = 0;
     if (host) host->IsMinimizeNoticeWanted(&wanted);
-    if (wanted && GetPlayStatus().phase != PlayPhase::Stopped && !std::exchange(m_hostKnowsMinimize, true))
+    if (wanted && GetPlayStatus().phase != PlayPhase::Stopped && !std::exchange(m_hostWasToldOfMinimize, true))
         host->SetMinimized(TRUE);
     NotifyHub(L"OnWindowMinimized", L"player");
     m_geometry->HandOverWindow();

@@ -40,11 +40,10 @@ void MoveWithoutPlugin(PlayerGeometry& geometry) {
 void WindowModes::Describe(PlayerView& view) const {
     view.hidden = m_hidden;
     view.topmost = m_topMost;
-    view.shopMode = m_shopMode;
 }
 
 bool WindowModes::IsIn(WindowMode mode) const {
-    return m_geometry.GetMode() == mode;
+    return m_geometry.GetChosenMode() == mode;
 }
 
 void WindowModes::Announce(const wchar_t* text) {
@@ -170,7 +169,7 @@ void WindowModes::EnterFullScreen() {
     const HWND window = m_player.GetHwnd();
     if (IsIconic(window)) m_player.ShowWindow(SW_RESTORE);
     if (IsZoomed(window)) m_player.ShowWindow(SW_RESTORE);
-    m_modeBeforeFullScreen = m_geometry.GetMode();
+    m_modeBeforeFullScreen = m_geometry.GetChosenMode();
     if (ICtrl* media = m_player.GetMediaCtrl(); media && IsIn(WindowMode::Mini)) media->SetPopupState(L"RightPanel", 0);
     m_geometry.SetMode(WindowMode::FullScreen);
     CoverMonitor();
@@ -178,11 +177,9 @@ void WindowModes::EnterFullScreen() {
 
 void WindowModes::CoverMonitor() {
     const HWND window = m_player.GetHwnd();
-    const RECT monitor = base::GetFullScreenRect(window);
-    const LONG strip = m_shopMode ? DPI::ScaleX(m_geometry.GetRightPanelWidth()) : 0;
     SetWindowStyle(true);
-    SetWindowPos(window, HWND_TOPMOST, monitor.left, monitor.top, Width(monitor) - strip, Height(monitor),
-                 SWP_SHOWWINDOW | SWP_NOSENDCHANGING);
+    m_geometry.Relayout();
+    SetWindowPos(window, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_SHOWWINDOW | SWP_NOSENDCHANGING);
     SwitchToThisWindow(window, TRUE);
     SetForegroundWindow(window);
     BringWindowToTop(window);
@@ -191,7 +188,7 @@ void WindowModes::CoverMonitor() {
 }
 
 void WindowModes::LeaveFullScreen() {
-    m_shopMode = false;
+    m_geometry.SetShopMode(false);
     SetWindowStyle(false);
     m_geometry.SetMode(m_modeBeforeFullScreen);
     SetWindowPos(m_player.GetHwnd(), m_topMost ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0,
@@ -199,12 +196,12 @@ void WindowModes::LeaveFullScreen() {
 }
 
 void WindowModes::SetShopMode(bool on) {
-    if (on == m_shopMode) return;
+    if (on == m_geometry.IsInShopMode()) return;
     {
         const ModeChange change(m_player);
         if (on && !IsIn(WindowMode::FullScreen)) m_player.Execute(CommandId::FullScreen);
         if (!IsIn(WindowMode::FullScreen)) return;
-        m_shopMode = on;
+        m_geometry.SetShopMode(on);
         CoverMonitor();
     }
     Announce(kFullScreenNotice);

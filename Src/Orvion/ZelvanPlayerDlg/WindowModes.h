@@ -67,7 +67,7 @@ private:
     bool m_panelBeforeMaximize = true;
     CString m_origin;  // the desktop pendant that asked for the play
 
-    bool m_shopMode = false, m_topMost = false;
+    bool m_topMost = false;
     bool m_hostHidden = false, m_playerHidden = false, m_hidden = false;
     bool m_comesBack = false;  // when nobody wants it hidden any more
 };

@@ -66,7 +66,7 @@ SIZE WindowModes::GetDefaultSize(bool asRecorded) const {
     constexpr LONG kEpisodesHeight = 160;
     if (!hasPanelRoom) size.cy = std::max(size.cy, std::min(Width(work) * 9 / 16, Height(work) - kEpisodesHeight));
     // One that fills the screen would look maximised.
-    if (size.cx >= Width(work) && size.cy >= Height(work)) size = PlayerGeometry::kLeastFullSize;
+    if (size.cx >= Width(work) && size.cy >= Height(work)) size = kLeastFullVideo;
     const SIZE recorded = business::ReadRecordUserPlayerWndSize();
     if (asRecorded && m_geometry.IsHighQuality() && CanRecordUserWndSize() && recorded.cx > 0 && recorded.cy > 0) size = recorded;
     size = {std::min(size.cx, Width(work)), std::min(size.cy, Height(work))};
@@ -180,12 +180,12 @@ bool WindowModes::FitWindowToVideoScale(const CString& size) {
     // the window does not count as maximised.
     RECT work = base::GetWindowWorkArea(m_player.GetHwnd());
     work.bottom -= GetSystemMetrics(SM_CYFRAME);
-    const LONG most = Height(work) - panels.cy;
-    const LONG least =
-        PlayerGeometry::ToPixels(panels.cx ? PlayerGeometry::kLeastFullSize : PlayerGeometry::kHighQualityMinSize).cy;
-    const auto wanted = static_cast<LONG>(std::min<double>((Width(window) - panels.cx) / ratio, most));
-    const SIZE fitted{wanted < least ? std::min(static_cast<LONG>(least * ratio) + panels.cx, Width(work)) : Width(window),
-                      std::max(wanted, least) + panels.cy};
+    const SIZE least = PlayerGeometry::ToPixels(panels.cx ? kLeastFullVideo : PlayerGeometry::kHighQualityMinSize);
+    const LONG leastAcross = std::max(least.cx, static_cast<LONG>(least.cy * ratio));
+    LONG across = Width(window) - panels.cx;
+    if (across < leastAcross && leastAcross + panels.cx <= Width(work)) across = leastAcross;
+    const LONG down = std::max(static_cast<LONG>(std::min<double>(across / ratio, Height(work) - panels.cy)), least.cy);
+    const SIZE fitted{across + panels.cx, down + panels.cy};
     const RECT& place = m_geometry.GetPlace();  // whose middle it keeps, also where its episodes have no room
     RECT rect = base::ResizeRect({window.left, place.top, window.right, place.bottom + panels.cy}, fitted);
     OffsetRect(&rect, 0, std::max(work.top, std::min(rect.top, work.bottom - fitted.cy)) - rect.top);

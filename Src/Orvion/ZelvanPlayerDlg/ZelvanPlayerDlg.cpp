@@ -35,8 +35,7 @@ void CZelvanPlayerDlg::PublishView() {
         PlayerView view{.onScreen = IsWindowVisible() && !minimized,
                         .minimized = IsWindowVisible() && minimized,
                         .covers = m_covers,
-                        .barOverVideo = m_barOverVideo,
-                        .panelPopupWidth = m_panelPopupWidth};
+                        .barOverVideo = m_barOverVideo};
         m_geometry->Describe(view);
         m_modes->Describe(view);
         if (view == m_view) break;
@@ -75,7 +74,8 @@ void CZelvanPlayerDlg::SetBarOverVideo(LONG height) {
 }
 
 void CZelvanPlayerDlg::SetPanelPopupWidth(LONG pixels) {
-    if (std::exchange(m_panelPopupWidth, pixels) != pixels) PublishView();
+    m_geometry->SetPanelPopupWidth(pixels);
+    PublishView();
 }
 
 void CZelvanPlayerDlg::ShowRightPanel() {

@@ -139,7 +139,7 @@ private:
 
     PlayerView m_view;  // as the features know it
     Covers m_covers;
-    LONG m_barOverVideo = 0, m_panelPopupWidth = 0;
+    LONG m_barOverVideo = 0;
     int m_openChanges = 0;
     std::vector<IViewFollower*> m_followers;  // null: gone meanwhile
     std::vector<std::unique_ptr<PlayerFeature>> m_features;
@@ -147,7 +147,7 @@ private:
     bool m_miniModeOnShow = false;
     std::optional<RECT> m_miniRect;  // pixels
     bool m_minimizing = false, m_shownAfterClose = false;
-    bool m_closedByButton = true, m_pausedByMinimize = false, m_hostKnowsMinimize = false;
+    bool m_closedByButton = true, m_pausedByMinimize = false, m_hostWasToldOfMinimize = false;
     POINT m_lastMouse;
     CQJYWElement<IYWElement> m_writer;  // a text, or a web page that was clicked
     AliveToken m_alive;

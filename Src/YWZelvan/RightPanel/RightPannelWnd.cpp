@@ -44,8 +44,8 @@ void CRightPannelWnd::Show(bool show) {
     if (ICtrl* media = m_player.GetMediaCtrl(); media && (!show || view.IsFullScreen()))
         media->SetPopupState(L"RightPanel", show);
 
+    m_player.SetPanelPopupWidth(show ? GetPanelWidth(view) : 0);  // it makes room
     if (show) {
-        if (m_mode == Mode::Beside) MakeRoom();
         Place();
         ShowWindow(SW_SHOWNOACTIVATE);
         SetWindowRect(GetWindowRect(), ZOrder::Top);
@@ -55,15 +55,6 @@ void CRightPannelWnd::Show(bool show) {
         m_drag.End();
         ShowWindow(SW_HIDE);
     }
-    m_player.SetPanelPopupWidth(show ? Width(GetWindowRect()) : 0);
-}
-
-// On a narrow screen the player moves to the left when neither of its sides has room.
-void CRightPannelWnd::MakeRoom() {
-    const RECT player = m_player.GetView().window, work = base::GetWorkingAreaFromRect(player);
-    const LONG width = GetPanelWidth(m_player.GetView()), excess = player.right + width - work.right;
-    if (excess > 0 && player.left - width < work.left && player.left - excess >= work.left)
-        MoveWindow(m_player.GetHwnd(), player.left - excess, player.top, Width(player), Height(player), TRUE);
 }
 
 // In shop mode the player has left a strip of the screen for it. Beside a player at the screen's right edge it takes the

@@ -29,7 +29,6 @@ private:
     void OnTimer(UINT id) override;
     void OnDestroy() override { m_caches.Remove(); }
 
-    void MakeRoom();
     void Place();
     void StartLeaveCheck();
 

@@ -15,8 +15,8 @@ protected:
         m_page->Native("windowReady");
         m_before = PlayerRect();
     }
-    void Place(LONG top, LONG bottom) {
-        SetWindowPos(PlayerWindow(), nullptr, 100, top, 1400, bottom - top, SWP_NOZORDER | SWP_NOACTIVATE);
+    void Place(LONG top, LONG bottom, LONG left = 100) {
+        SetWindowPos(PlayerWindow(), nullptr, left, top, 1400, bottom - top, SWP_NOZORDER | SWP_NOACTIVATE);
         m_before = PlayerRect();
     }
     LONG Limit() { return base::GetWindowWorkArea(PlayerWindow()).bottom - GetSystemMetrics(SM_CYFRAME); }
@@ -71,6 +71,22 @@ TEST_IN_HIGH_QUALITY(PlayListTest, AnimatesAlongItsCurveAndDropsWishesMeanwhile)
     m_page->Native("updateWindowHeightAnimationParams", 0, 0, 0, 1, 1);
     Advance(16);
     EXPECT_EQ(PlayerRect(), m_before);
+}
+
+TEST_IN_HIGH_QUALITY(PlayListTest, ADragWhileItOpensLeavesTheVideoItsHeight) {
+    Start(true);
+    m_page->Native("updateWindowHeight", 200);
+    Advance(100);
+    const POINT head{PlayerRect().right - 200, PlayerRect().top + 20}, to{head.x - 10, head.y + 10};
+    Hover(head);
+    Standin::SendMouse(WM_LBUTTONDOWN, head);
+    Hover(to);
+    Advance(1000);
+    Standin::SendMouse(WM_LBUTTONUP, to);
+    EXPECT_EQ(Growth(), 200);
+    m_page->Native("updateWindowHeight", 0);
+    Advance(1000);
+    EXPECT_EQ(PlayerRect(), (RECT{m_before.left - 10, m_before.top + 10, m_before.right - 10, m_before.bottom + 10}));
 }
 
 TEST_IN_HIGH_QUALITY(PlayListTest, AtTheScreensEdgeTheVideoGivesWayAndThenTheWindowGrowsUpwards) {
@@ -147,10 +163,12 @@ TEST_IN_HIGH_QUALITY(PlayListTest, ASecondClickAtTheSamePlaceFoldsThePageWhereve
     BuildExampleWorld();
     Recreate();
     Play(kFirstEpisode);
-    for (const LONG roomBelow : {100, 0}) {
+    const LONG overTheEdge = MonitorRect().right - 1000;
+    for (const auto& [left, roomBelow] : {std::pair<LONG, LONG>{100, 100}, {100, 0}, {overTheEdge, 100}, {overTheEdge, 0}}) {
         for (const uint32_t pause : {50, 3000}) {
-            SCOPED_TRACE(testing::Message() << roomBelow << " pixels below, after " << pause << " ms");
-            Place(Limit() - roomBelow - 600, Limit() - roomBelow);
+            SCOPED_TRACE(testing::Message() << roomBelow << " pixels below, " << left << " to the left, after " << pause
+                                            << " ms");
+            Place(Limit() - roomBelow - 600, Limit() - roomBelow, left);
             MoveOverVideo();
             const POINT button = CenterOf(L"btnVideoBrief");
             Click(button);

@@ -18,7 +18,7 @@ struct Screen {
     int monitors = 1;
 };
 constexpr Screen kScreens[] = {{{1366, 768}}, {{1440, 900}}, {{1600, 900}}, {{1920, 1080}}, {{2560, 1440}}, {{1920, 1080}, 2}};
-constexpr float kScales[] = {1, 1.25, 1.5, 1.75, 2};
+constexpr float kScales[] = {0.75, 1, 1.25, 1.5, 1.75, 2};
 constexpr SIZE kLeastVideo{590, 328};  // layout units; with less the high-quality player is tiny
 constexpr LONG kPanelWidth = 350;
 constexpr unsigned kJourneysOfOneRun = 50;
@@ -30,10 +30,20 @@ struct Panels {
     auto operator<=>(const Panels&) const = default;
 };
 
+using Span = std::pair<LONG, LONG>;
+LONG GetLength(const Span& span) {
+    return span.second - span.first;
+}
 bool IsAlmost(const RECT& a, const RECT& b) {
     const auto near = [](LONG x, LONG y) { return std::abs(x - y) <= 1; };
     return near(a.left, b.left) && near(a.top, b.top) && near(a.right, b.right) && near(a.bottom, b.bottom);
 }
+
+// Each panel changes the window along one axis.
+struct Stood {
+    std::map<bool, Span> across;  // with the right panel or without
+    std::map<int, Span> down;     // by the height of the episodes
+};
 
 class WindowJourneysTest : public PlayerTest, public testing::WithParamInterface<unsigned> {
 protected:
@@ -42,6 +52,7 @@ protected:
         m_random.seed(seed);
         m_steps.clear();
         m_stood.clear();
+        m_wasWhole.clear();
         m_docked.reset();
         m_fault.clear();
         m_isRepeatable = true;
@@ -91,26 +102,32 @@ private:
     RECT WorkArea() { return base::GetWindowWorkArea(PlayerWindow()); }
     void Execute(CommandId command) { ZV_GetMainMediaCtrl()->ExecuteCommand(command); }
 
-    void Begin() {
-        const Screen& screen = Any(kScreens);
-        m_scale = Any(kScales);
-        m_highQuality = Below(4) > 0;
+    void SetScreen(const Screen& screen) {
+        m_screen = &screen;
         m_monitors.clear();
-        const LONG next = Below(2) ? screen.size.cx : -screen.size.cx;
         for (int i = 0; i < screen.monitors; ++i) {
-            const LONG left = i * next, right = left + screen.size.cx;
+            const LONG left = (m_secondIsLeft ? -i : i) * screen.size.cx, right = left + screen.size.cx;
             m_monitors.push_back({.area = {left, 0, right, screen.size.cy},
                                   .work = {left, 0, right, screen.size.cy - (i ? 0 : Pixels(40))},
                                   .scale = m_scale});
         }
         Standin::SetMonitors(m_monitors);
+        Note("  %d x %d, %d monitors", screen.size.cx, screen.size.cy, screen.monitors);
+    }
+
+    void Begin() {
+        const Screen& screen = Any(kScreens);
+        m_scale = Any(kScales);
+        m_highQuality = Below(4) > 0;
+        m_secondIsLeft = Below(2);
+        SetScreen(screen);
+        m_placedOn = m_homeScreen = &screen;
         Standin::SetAnswer(L"UseHighQualityPlayer", m_highQuality);
         Recreate();
         Play(L"zelvan://sso/vid=a0012");
         m_episodes = m_highQuality ? Standin::FindScriptPage("video-episodes") : nullptr;
         if (m_episodes) m_episodes->Native("windowReady");
-        Note("%s, %d x %d, %d monitors, %d %%", m_highQuality ? "high quality" : "classic", screen.size.cx, screen.size.cy,
-             screen.monitors, static_cast<int>(m_scale * 100));
+        Note("%s, %d %%", m_highQuality ? "high quality" : "classic", static_cast<int>(m_scale * 100));
         if (Below(3)) ToggleRightPanel();
         m_moves.clear();
         m_move = 0;
@@ -118,6 +135,16 @@ private:
         m_moves.clear();
         m_home = GetPanels();
         Look();
+    }
+
+    // Somebody has moved or sized it. A place belongs to the screen on which it was given, along each axis.
+    void TakeNewPlace() {
+        const RECT rect = PlayerRect();
+        const bool isAllNew =
+            rect.left != m_last.left && rect.right != m_last.right && rect.top != m_last.top && rect.bottom != m_last.bottom;
+        if (m_placedOn != m_screen) m_placedOn = isAllNew ? m_screen : nullptr;
+        m_stood.clear();
+        m_wasWhole.clear();
     }
 
     Panels GetPanels() { return {View().panelDocked, m_episodes ? m_episodes->Native("getWindowHeight").Int() : 0}; }
@@ -142,7 +169,7 @@ private:
         const RECT& to = m_moves[m_move++];
         MoveWindow(PlayerWindow(), to.left, to.top, Width(to), Height(to), TRUE);
         Note("  the user puts it to %s", Text(PlayerRect()).c_str());
-        m_stood.clear();
+        TakeNewPlace();
         m_docked.reset();  // a tiny player has no panel
     }
     RECT ChoosePlace() {
@@ -161,11 +188,13 @@ private:
                               (work.left + work.right - size.cx) / 2,
                               work.left + Below(std::max(Width(work) - size.cx, 1)),
                               work.left - size.cx + grip,
+                              work.right - size.cx + grip,
                               work.right - grip};
         const LONG tops[] = {work.top,
                              work.bottom - size.cy,
                              (work.top + work.bottom - size.cy) / 2,
                              work.top + Below(std::max(Height(work) - size.cy, 1)),
+                             work.bottom - size.cy + grip,
                              work.bottom - grip,
                              work.top - 20};
         return RectAt({Any(lefts), std::max(Any(tops), work.top - 20)}, size);
@@ -183,9 +212,9 @@ private:
         Advance(1000);  // no double click
         Drag(from, to);
         Note("  from %d,%d to %d,%d", from.x, from.y, to.x, to.y);
-        if (wasNormal) Execute(CommandId::LeaveMiniMode);  // which it has come to when it was made too small
+        if (wasNormal && View().mode == WindowMode::Tiny) Execute(CommandId::LeaveMiniMode);  // it was made too small
         m_isRepeatable = false;
-        m_stood.clear();
+        TakeNewPlace();
         m_docked.reset();
     }
 
@@ -228,6 +257,8 @@ private:
              }},
             {"drag", [this] { DragByUser(); }},
             {"drag", [this] { DragByUser(); }},
+            {"another screen", [this] { SetScreen(Any(kScreens)); }},
+            {"another screen", [this] { SetScreen(Any(kScreens)); }},
             {"closed and played again",
              [this] {
                  m_client.model->Close();
@@ -236,7 +267,7 @@ private:
              }},
             {"shape of the video",
              [this] {
-                 if (IsNormal()) m_stood.clear();
+                 if (IsNormal()) TakeNewPlace();
                  NotifyHub(L"VideoScaleChange", Below(2) ? L"1920_1080" : L"4_3");
              }},
         };
@@ -249,6 +280,7 @@ private:
 
     void GoHome() {
         Note("home");
+        SetScreen(*m_homeScreen);
         m_client.model->FocusToTop();
         Execute(CommandId::LeaveFullScreen);
         if (View().maximized) Execute(CommandId::Restore);
@@ -261,41 +293,56 @@ private:
 
     void Look() {
         Standin::PumpMessages();
-        const RECT rect = PlayerRect(), work = WorkArea(), video = View().video;
+        const RECT rect = m_last = PlayerRect(), work = WorkArea(), video = View().video;
         const Panels panels = GetPanels();
         Note("    %s%s, %s, %d below", Text(rect).c_str(), IsNormal() ? "" : " (not normal)", panels.docked ? "docked" : "folded",
              panels.below);
         if (!IsNormal()) return;
         if (m_docked.value_or(panels.docked) != panels.docked) Complain("its panel has changed over");
         m_docked = panels.docked;
-        const auto [place, isNew] = m_stood.try_emplace(panels, rect);
-        if (!IsAlmost(place->second, rect)) return Complain("stood at " + Text(place->second));
+        Stood& stood = m_stood[m_screen];
+        const Span across = stood.across.try_emplace(panels.docked, rect.left, rect.right).first->second;
+        const Span down = stood.down.try_emplace(panels.below, rect.top, rect.bottom).first->second;
+        const RECT stoodAt{across.first, down.first, across.second, down.second};
+        if (!IsAlmost(stoodAt, rect)) return Complain("stood at " + Text(stoodAt));
 
-        const RECT title{rect.left, rect.top, rect.right, rect.top + 40};
+        const LONG grip = Pixels(40);
+        const RECT title{rect.left, rect.top, rect.right, rect.top + grip};
         RECT seen;
         IntersectRect(&seen, &title, &work);
-        if (Width(seen) < 40 || Height(seen) < 20) Complain("is out of reach");
+        if (Width(seen) < grip || Height(seen) < grip) Complain("is out of reach");
 
-        // Beside a panel the video keeps its size as far as the screen has room.
-        const auto bare = m_stood.find({});
-        if (!m_highQuality || bare == m_stood.end()) return;
-        const LONG width = std::min(Width(bare->second), Width(work) - Pixels(kPanelWidth)) - 2;
-        const LONG height = std::min({Height(bare->second), Pixels(kLeastVideo.cy), Height(work) - Pixels(panels.below)}) - 2;
+        RECT desktop;
+        for (const auto& monitor : m_monitors) UnionRect(&desktop, &desktop, &monitor.work);
+        const bool isWhole = FitInto(rect, desktop) == rect;
+        const bool hasRoom = m_highQuality || (Pixels(720) <= Width(work) && Pixels(415) <= Height(work));
+        if (m_screen == m_placedOn) m_wasWhole[panels] = isWhole;
+        if (m_wasWhole[panels] && !isWhole && hasRoom) Complain("stood wholly on its own screen");
+
+        // Beside a panel the video keeps its size as far as the screen had room.
+        const auto bareAcross = stood.across.find(false);
+        const auto bareDown = stood.down.find(0);
+        if (!m_highQuality || m_screen != m_placedOn || bareAcross == stood.across.end() || bareDown == stood.down.end()) return;
+        const LONG width = std::min(GetLength(bareAcross->second), Width(work) - Pixels(kPanelWidth)) - 2;
+        const LONG height =
+            std::min({GetLength(bareDown->second), Pixels(kLeastVideo.cy), Height(work) - Pixels(panels.below)}) - 2;
         if (Width(video) < width || Height(video) < height) Complain("squeezes its video to " + Text(video));
     }
 
     std::mt19937 m_random;
     float m_scale = 1;
-    bool m_highQuality = false;
+    bool m_highQuality = false, m_secondIsLeft = false;
     std::vector<Standin::MonitorRecord> m_monitors;
     CComPtr<Standin::PlayedPage> m_episodes;
-    std::map<Panels, RECT> m_stood;  // since the user last moved or sized it
-    std::optional<bool> m_docked;    // unless somebody has toggled it
-    std::vector<RECT> m_moves;       // by the user, the same in each round
+    const Screen *m_screen{}, *m_homeScreen{}, *m_placedOn{};  // the last: where the user last moved or sized it
+    std::map<const Screen*, Stood> m_stood;                    // since then
+    std::map<Panels, bool> m_wasWhole;                         // there
+    std::optional<bool> m_docked;                              // unless somebody has toggled it
+    std::vector<RECT> m_moves;                                 // by the user, the same in each round
     size_t m_move = 0;
     Panels m_home;
     bool m_isRepeatable = true;
-    RECT m_end;
+    RECT m_last, m_end;
     std::string m_steps, m_fault;
 };
 

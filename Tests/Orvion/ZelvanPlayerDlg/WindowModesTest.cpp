@@ -171,6 +171,11 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, NoDragTakesItsTitleOffTheScreen) {
             }
         }
     }
+
+    Standin::SetMonitors({{.area = MonitorRect(), .work = work, .scale = 0.75}});
+    MoveWindow(PlayerWindow(), 200, 200, 1200, 600, TRUE);
+    Drag(POINT{350, 215}, POINT{350, 1075});
+    EXPECT_EQ(PlayerRect().top, work.bottom - 30) << "it stays there when it is let go";
 }
 
 TEST_IN_BOTH_PLAYERS(WindowModesTest, AChangeOfModeEndsADragOfTheWindow) {
@@ -472,7 +477,7 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, DocksItsPanelOnTheScreen) {
     Standin::SetMonitors({{.area = first, .work = first}, {.area = second, .work = second}});
     MoveWindow(PlayerWindow(), 0, 100, 1400, 400, TRUE);
     NotifyHub(L"ShowRightPanel", L"1");
-    EXPECT_EQ(PlayerRect(), (RECT{0, 100, 1400, 500})) << "one that stands on two monitors";
+    EXPECT_EQ(PlayerRect(), (RECT{0, 100, 1750, 500})) << "one that stands on two monitors";
 }
 
 TEST_IN_BOTH_PLAYERS(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) {
@@ -487,7 +492,7 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, HasItsPlaceAgainWhenASmallScreenHasGrown) 
         if (inFullScreen) Execute(CommandId::LeaveFullScreen);
         EXPECT_EQ(View().panelDocked, true);
         changeOver();
-        EXPECT_EQ(PlayerRect(), small);
+        EXPECT_EQ(PlayerRect(), (RECT{0, 0, 800, 496})) << "not as if it were maximised";
         setScreen(large);
         EXPECT_EQ(PlayerRect(), place);
         EXPECT_TRUE(View().panelDocked);

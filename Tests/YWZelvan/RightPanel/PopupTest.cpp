@@ -2,6 +2,7 @@
 #include "Host/Examples/World.h"
 #include "Tests/YWZelvan/RightPanel/PanelTest.h"
 #include "Windows/Messages.h"
+#include "Windows/Rectangles.h"
 
 namespace {
 
@@ -100,6 +101,8 @@ TEST_F(PanelPlaceTest, TakesTheLeftSideOfAMiniPlayerAtTheScreensEdge) {
     ClickSlideButton();
     EXPECT_EQ(RectOf(L"RightPanelDlg"), (RECT{500, 200, 800, 436})) << "the player has moved";
     EXPECT_EQ(PlayerRect().right, 500);
+    ClickSlideButton();
+    EXPECT_EQ(PlayerRect().left, 190) << "it needs that room no more";
 }
 
 TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheShopStaysBesideANarrowerVideoUntilItsPageLeaves) {
@@ -121,6 +124,12 @@ TEST_IN_BOTH_PLAYERS(PanelPlaceTest, TheShopStaysBesideANarrowerVideoUntilItsPag
     Execute(CommandId::Restore);
     EXPECT_TRUE(IsPopupShown());
     EXPECT_EQ(Page()->TakeCalls("hideShop").size(), 3u);
+
+    for (const SIZE size : {SIZE{1366, 768}, {2560, 1440}, {screen.right, screen.bottom}}) {
+        Standin::SetMonitors({{.area = RectAt({}, size), .work = {0, 0, size.cx, size.cy - 40}}});
+        EXPECT_EQ(PlayerRect(), (RECT{0, 0, size.cx - PanelWidth(), size.cy}));
+        EXPECT_EQ(RectOf(L"RightPanelDlg"), (RECT{size.cx - PanelWidth(), 0, size.cx, size.cy}));
+    }
 
     for (const char* native : {"exitFullScreenShopMode", "hideRightPanel"}) {
         Page()->Native(native);
