@@ -112,8 +112,10 @@ protected:
         return life;
     }
 
-    void DisturbEach(const std::vector<std::string>& known = {}) {
-        const Scene& scene = *GetParam().scene;
+    // What every scene has in common is tried once.
+    void DisturbEach() {
+        const Scene &scene = *GetParam().scene, &common = GetScenes().at("player");
+        const auto known = &scene == &common ? std::vector<std::string>() : Live(common).subjects;
         const Life usual = Live(scene);
         size_t step = 0;
         for (const std::string& subject : usual.subjects) {
@@ -131,21 +133,19 @@ TEST_P(DisturbedAnswersTest, LeaveNothingBehind) {
     DisturbEach();
 }
 
-INSTANTIATE_TEST_SUITE_P(Scenes, DisturbedAnswersTest, testing::ValuesIn(RunsOf({"player"}, 1)),
+// Together they need each script page and library.
+INSTANTIATE_TEST_SUITE_P(Scenes, DisturbedAnswersTest,
+                         testing::ValuesIn(RunsOf({"player", "episodes", "definition", "hidden-videos", "series-recommendation",
+                                                   "end-recommendation", "danmu-style", "page-danmu-emoji", "multi-camera",
+                                                   "creator-card"},
+                                                  1)),
                          testing::PrintToStringParamName());
 
-// What every scene has in common is tried once.
-class DisturbedAnswersLongTest : public DisturbedAnswersTest {
-protected:
-    std::vector<std::string> GetCommon() {
-        const Scene& common = GetScenes().at("player");
-        return GetParam().scene == &common ? std::vector<std::string>() : Live(common).subjects;
-    }
-};
+class DisturbedAnswersLongTest : public DisturbedAnswersTest {};
 
 TEST_P(DisturbedAnswersLongTest, LeaveNothingBehind) {
     if (GetParam().scene->name == "quote-tip") GTEST_SKIP() << "that tip comes once in a process";
-    DisturbEach(GetCommon());
+    DisturbEach();
 }
 
 INSTANTIATE_TEST_SUITE_P(Scenes, DisturbedAnswersLongTest, testing::ValuesIn(AllRuns()), testing::PrintToStringParamName());
