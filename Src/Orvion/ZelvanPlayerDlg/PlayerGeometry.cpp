@@ -241,7 +241,8 @@ void PlayerGeometry::Follow(const RECT& rect) {
     const SIZE panels = m_mode == WindowMode::Mini ? SIZE{} : GetPanels();
     for (const Axis& axis : {kAcross, kDown}) {
         const auto& [from, to, panel] = axis;
-        if (window.*from == was.*from && window.*to == was.*to) continue;
+        const auto isSame = [&](const RECT& a, const RECT& b) { return a.*from == b.*from && a.*to == b.*to; };
+        if (isSame(window, was) && isSame(FindScreen(window), FindScreen(was))) continue;
         // What a panel has pushed or squeezed is itself again without it, unless just that was moved or sized.
         const LONG length = window.*to - window.*from;
         const bool isMoved = length == was.*to - was.*from;

@@ -147,6 +147,11 @@ TEST_IN_BOTH_PLAYERS(WindowModesTest, ItsPictureMovesIt) {
     MoveWindow(PlayerWindow(), 300, 400, 480, 270, TRUE);
     Drag(POINT{500, 500}, POINT{1200, 520});
     EXPECT_EQ(PlayerRect(), RectAt({1000, 420}, {480, 270}));
+    Standin::SetMonitors(
+        {{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}}, {.area = {1920, 0, 3286, 768}, .work = {1920, 0, 3286, 768}}});
+    Drag(POINT{1200, 520}, POINT{1200, 720});
+    Drag(POINT{1200, 720}, POINT{2300, 720});
+    EXPECT_EQ(PlayerRect(), RectAt({2100, 620}, {480, 270})) << "level, onto a lower monitor";
 
     Execute(CommandId::Maximize);
     const RECT maximized = PlayerRect();
