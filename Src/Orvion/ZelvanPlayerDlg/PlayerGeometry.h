@@ -42,7 +42,8 @@ public:
     // Of the normal window or of the small player, whichever it is, without panels. The small one has none at first.
     const RECT& GetPlace() const { return m_places[IsInSmallMode()].bare; }
     void SetPlace(const RECT& bare);
-    SIZE GetPanels() const;  // for which it makes room now
+    RECT FindPlace(SIZE panels) const;  // on the screen that there is, beside these panels
+    SIZE GetPanels() const;             // for which it makes room now
 
     bool IsPanelDocked() const { return m_docked; }  // also while its mode shows none
     void DockRightPanel(bool dock) { m_docked = dock; }
@@ -75,7 +76,6 @@ private:
     bool IsInSmallMode() const { return m_mode == WindowMode::Mini || m_mode == WindowMode::Tiny; }
     bool HasRightPanel() const;
     Stand FindStand() const;
-    RECT FindPlace(SIZE panels) const;
     RECT KeepWithinReach(const RECT& window) const;
     void Give(const Axis& axis, const RECT& window, LONG bare);
     void Follow(const RECT& rect);

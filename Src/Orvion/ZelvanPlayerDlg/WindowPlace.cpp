@@ -186,7 +186,7 @@ bool WindowModes::FitWindowToVideoScale(const CString& size) {
     if (across < leastAcross && leastAcross + panels.cx <= Width(work)) across = leastAcross;
     const LONG down = std::max(static_cast<LONG>(std::min<double>(across / ratio, Height(work) - panels.cy)), least.cy);
     const SIZE fitted{across + panels.cx, down + panels.cy};
-    const RECT& place = m_geometry.GetPlace();  // whose middle it keeps, also where its episodes have no room
+    const RECT place = m_geometry.FindPlace({});  // whose middle it keeps, also where its episodes have no room
     RECT rect = base::ResizeRect({window.left, place.top, window.right, place.bottom + panels.cy}, fitted);
     OffsetRect(&rect, 0, std::max(work.top, std::min(rect.top, work.bottom - fitted.cy)) - rect.top);
     m_player.SetWindowRect(rect);

@@ -606,6 +606,11 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, TakesTheShapeOfTheVideo) {
         EXPECT_EQ(PlayerSize(), (SIZE{1000, height})) << ToUtf8(scale);
     }
 
+    Resize(1000, 800);
+    Standin::SetMonitors({{.area = {0, 0, 1280, 720}, .work = {0, 0, 1280, 680}}});
+    NotifyHub(L"VideoScaleChange", L"1920_1080");
+    EXPECT_EQ(PlayerRect(), (RECT{100, 57, 1100, 619})) << "in the middle of where the smaller screen shows it";
+
     Standin::SetMonitors({{.area = {0, 0, 1366, 768}, .work = {0, 0, 1366, 728}, .scale = 1.5}});
     Recreate();
     Play(kVideo);
