@@ -174,8 +174,10 @@ void PlayerGeometry::SetPlace(const RECT& bare) {
     const auto [top, bottom] = BringNear(bare.top, bare.bottom);
     const RECT asked{left, top, right, bottom}, work = base::GetWorkingAreaFromRect(asked), within = KeepWithinReach(asked);
     const bool fits = within == asked && Width(asked) <= Width(work) && Height(asked) <= Height(work);
-    const RECT place = fits ? asked : FitInto(within, work);
-    m_places[IsInSmallMode()] = {.bare = place, .window = place, .panels = {}, .screen = FindScreen(place)};
+    const bool waitsForRoom = !fits && !IsInSmallMode();  // a larger screen shows the whole normal window
+    const RECT place = fits || waitsForRoom ? within : FitInto(within, work);
+    m_places[IsInSmallMode()] = {
+        .bare = place, .window = place, .panels = {}, .screen = waitsForRoom ? place : FindScreen(place)};
 }
 
 SIZE PlayerGeometry::GetPanels() const {

@@ -577,6 +577,14 @@ TEST_IN_HIGH_QUALITY(WindowModesTest, TheHostShowsItInOneSizeWhateverBecameOfThe
         {"closed without the panel", [this] { NotifyHub(L"ShowRightPanel", L"0"), Model().Close(); }},
         {"shown once more", [] {}},
         {"tiny", [this] { Execute(CommandId::EnterMiniMode); }},
+        {"shown on a smaller screen meanwhile",
+         [this] {
+             Model().Close();
+             Standin::SetMonitors({{.area = {0, 0, 1280, 720}, .work = {0, 0, 1280, 680}}});
+             Model().Show(TRUE);
+             EXPECT_FALSE(View().maximized);
+             Standin::SetMonitors({{.area = {0, 0, 1920, 1080}, .work = {0, 0, 1920, 1040}}});
+         }},
     };
     for (const auto& [name, change] : ways) {
         change();
