@@ -291,6 +291,11 @@ bool PlayerGeometry::SetBottomPanelHeight(LONG height) {
         Give(kDown, m_stands.window, Height(m_stands.window) - GetPanels().cy);
         return true;
     }
+    // Where it was made too low for them, they find it as it is without them.
+    if (Place& place = m_places[IsInSmallMode()]; Height(place.window) - place.panels.cy < GetLeastHeight(place.bare)) {
+        place.window.bottom = place.bare.bottom;
+        place.panels.cy = 0;
+    }
     const SIZE panels = GetPanels();
     const bool hasRoom = height <= before || Height(FindPlace(panels)) - panels.cy >= GetLeastHeight(GetPlace());
     if (!hasRoom) m_bottomPanelHeight = before;

@@ -129,6 +129,8 @@ TEST_IN_HIGH_QUALITY(PlayListTest, FoldingLeavesTheVideoItsLeastFullHeight) {
     EXPECT_EQ(m_page->Native("getWindowMode").Int(), 2);
     m_page->Native("updateWindowHeight", 0);
     EXPECT_EQ(VideoHeight(), 328);
+    m_page->Native("updateWindowHeight", 150);
+    EXPECT_EQ(m_page->Native("getWindowHeight").Int(), 150) << "it opens again";
 }
 
 TEST_IN_HIGH_QUALITY(PlayListTest, WildNumbersLeaveTheWindowOnTheScreen) {
