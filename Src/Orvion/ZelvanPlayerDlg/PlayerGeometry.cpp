@@ -291,7 +291,7 @@ bool PlayerGeometry::SetBottomPanelHeight(LONG height) {
         Give(kDown, m_stands.window, Height(m_stands.window) - GetPanels().cy);
         return true;
     }
-    // Where it was made too low for them, they find it as it is without them.
+    // If the user left the video too low above the episodes, they open next time below the window as it is without them.
     if (Place& place = m_places[IsInSmallMode()]; Height(place.window) - place.panels.cy < GetLeastHeight(place.bare)) {
         place.window.bottom = place.bare.bottom;
         place.panels.cy = 0;
