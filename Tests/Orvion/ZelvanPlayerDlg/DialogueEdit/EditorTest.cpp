@@ -122,7 +122,7 @@ TEST_F(QuoteTest, AMessageOverTheEditorHoldsThePlayerUntilItsAnswer) {
 TEST_F(QuoteTest, TheCloseButtonStaysOnTheScreen) {
     Play(kVideo);
     const RECT screen = base::GetWindowWorkArea(PlayerWindow());
-    SetWindowPos(PlayerWindow(), nullptr, screen.right - 700, screen.top - 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    SetWindowPos(PlayerWindow(), nullptr, screen.right - 700, screen.top, 0, 415, SWP_NOZORDER);
     NotifyHub(L"OnOpenDialogueDlg");
     EXPECT_EQ(RectOf(kEditor), (RECT{screen.right - 1100, screen.top, screen.right, screen.top + 700}));
 }

@@ -114,9 +114,10 @@ TEST_F(QuotePageTest, ThePageShapesItsWindow) {
 
 TEST_F(QuotePageTest, ThePageStaysOnTheScreen) {
     Play(kVideo);
-    SetWindowPos(PlayerWindow(), nullptr, -300, -200, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    const RECT screen = base::GetWindowWorkArea(PlayerWindow());
+    SetWindowPos(PlayerWindow(), nullptr, screen.right - 100, screen.bottom - 100, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
     OpenPage();
-    EXPECT_EQ(RectOf(kWindow), (RECT{0, 0, 650, 513}));
+    EXPECT_EQ(RectOf(kWindow), (RECT{screen.right - 650, screen.bottom - 513, screen.right, screen.bottom}));
 }
 
 TEST_F(QuotePageTest, TheEditorOpensInFrontOfThePage) {

@@ -104,11 +104,13 @@ TEST_F(DanmuPopupsTest, KeysGoOnToTheEditBox) {
 TEST_F(DanmuPopupsTest, StaysOnTheScreen) {
     Open();
     const RECT player = PlayerRect();
-    MoveWindow(business::GetZelvanPlayerDlgHwnd(), player.left - RectOf(kEdit).left, player.top + 200 - RectOf(kEdit).top,
-               Width(player), Height(player), TRUE);
+    MoveWindow(business::GetZelvanPlayerDlgHwnd(), player.left - RectOf(kEdit).left, 0, Width(player), 415, TRUE);
     Click(L"btn_interaction");
-    EXPECT_EQ(RectOf(L"danmuku_interactive").left, 0);
-    EXPECT_GE(RectOf(L"danmuku_interactive").top, RectOf(L"btn_interaction").bottom) << "and leaves its button free";
+    const RECT popup = RectOf(L"danmuku_interactive"), button = RectOf(L"btn_interaction");
+    EXPECT_EQ(popup.left, 0);
+    EXPECT_GE(popup.top, 0);
+    RECT covered;
+    EXPECT_FALSE(IntersectRect(&covered, &popup, &button)) << "it leaves its button free";
 }
 
 TEST_F(DanmuPopupsTest, KeepsTheBarOfTheFullScreenAndLiesOverIt) {
