@@ -16,7 +16,7 @@ public:
     // element keeps its look. With a null element only the handler learns of it. Two empty addresses fail at once.
     void Load(IYWElement* element, const CString& url, Handler onEnd = {}) { Load(element, url, CString(), std::move(onEnd)); }
     void Load(IYWElement* element, const CString& url, const CString& fallbackUrl, Handler onEnd = {});
-    void Retry();  // fetches the picture of the latest Load anew
+    void Retry();  // asks again for the picture of the latest Load when it could not be had
     void Cancel();
 
 private:

@@ -10,7 +10,8 @@ public:
     CPagePopupWnd(PXPageInfo page, const ElementLayout& layout, const wchar_t* hostFrame = nullptr);
     ~CPagePopupWnd() override { DestroyWindow(); }
 
-    bool Create(HWND owner);  // hidden, and its page begins to load; for each opening
+    // For each opening. The first makes the window, hidden, and its page begins to load; later ones see that there is a page.
+    bool Create(HWND owner);
     void TellPageShown(bool shown) { CallJsFunction(shown ? "show" : "hide"); }
 
 protected:
